@@ -141,13 +141,17 @@ void edge_of_carpet(canvas& c, int frame)
     const carpet_look& look = looks[std::size_t(frame / edges)];
     const int wide = 15 + 5 * (frame % edges), from = (c.width() - wide) / 2, foot = 15;
     if (look.is_tall) {
-        const rgba shade = mix(look.base, look.plants[1], 0.42), body = mix(look.base, look.plants[2], 0.22),
+        const rgba shade = mix(look.base, look.plants[1], 0.42), body = mix(look.base, look.plants[2], 0.12),
                    tip = mix(look.base, look.plants[5], 0.38);
+        const auto height = [&](int x) {
+            const double inside = 1 - std::abs(2.0 * (x - from) / (wide - 1) - 1);
+            return inside < 0 ? 0 : 1 + int(6 * std::sqrt(inside) * hills(x, 0, 2.4, c.seed()));
+        };
         for (int x = from; x < from + wide; ++x) {
-            const double inside = 1 - std::abs(2.0 * (x - from) / (wide - 1) - 1), sheaf = hills(x, 0, 2.4, c.seed());
-            const int bottom = foot + int(3 * hills(x, 3, 6, c.seed())) - 1, tall = 1 + int(7.5 * std::sqrt(inside) * sheaf);
+            const int bottom = foot + int(3 * hills(x, 3, 6, c.seed())) - 1, tall = height(x);
+            const bool is_tallest = tall > 2 && tall >= height(x - 1) && tall > height(x + 1);
             for (int up = 0; up < tall; ++up)
-                c.set(x + up / 3, bottom - up, up == tall - 1 && tall > 3 ? tip : up == 0 && sheaf > 0.45 ? shade : body);
+                c.set(x + up / 3, bottom - up, is_tallest && up > tall - 3 ? tip : up == 0 && is_tallest ? shade : body);
         }
         return;
     }

@@ -96,7 +96,7 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-// No meadow fits into the gaps between the camp's yards and the rails. Where it begins, its edge bends.
+// Bare earth lies in whole yards. Where the meadow begins, its edge bends.
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
@@ -126,7 +126,7 @@ double openness_of_beds(const map_generator& map, cell c, double open)
 
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
-    const bool is_yard = map.area == area_id::makeshift_camp && is_among_yards(map, c);
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor != floor_kind::none && is_among_yards(map, c);
     const auto is_mire = [&](cell way) { return poison_around(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =

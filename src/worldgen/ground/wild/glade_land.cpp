@@ -35,7 +35,7 @@ int tone_of_glade(const map_generator& map, point place, double openness)
 // The land reaches a little over the edge of trodden yards, which are planned as rectangles.
 bool is_wild(const map_generator& map, cell c, point place)
 {
-    constexpr double bend = 0.45;
+    constexpr double bend = 0.7;
     const ground_shown own = ground_shown_on(map, c);
     return own.is_wild
         || (own.floor == floor_kind::dirt && ground_shown_on(map, cell_at(place + (wandering(place) - place) * bend)).is_wild);
@@ -43,7 +43,7 @@ bool is_wild(const map_generator& map, cell c, point place)
 
 land grown_on(const map_generator& map, cell half)
 {
-    constexpr double bank = 12, ragged = 4, heart_of_thicket = 0.37;
+    constexpr double bank = 12, ragged = 4, heart_of_thicket = 0.35, rim_of_thicket = 0.41;
     constexpr double scattered = 4;  // single leaves lie around a field of them, so that no edge is straight
     if (!is_wild(map, {cell_of(half.column, 2), cell_of(half.row, 2)}, middle_of(half)))
         return {};
@@ -57,7 +57,7 @@ land grown_on(const map_generator& map, cell half)
     const bool is_poisoned = poison >= blight::withered;
     const double here = openness_beside_wood(map, is_poisoned ? place + aside * scattered : place);
     if (here < thicket_below)
-        return {is_poisoned ? dead_thicket : thicket, here > heart_of_thicket};
+        return {is_poisoned ? dead_thicket : thicket, (here > heart_of_thicket) + (here > rim_of_thicket)};
     return {is_poisoned ? straw : glade, tone_of_glade(map, place, here)};
 }
 

@@ -92,15 +92,18 @@ struct region_look {
     const tones_of_carpet& of(carpet kind) const { return std::array{&thicket, &dead_thicket, &glade, &straw}[kind][0]; }
 };
 // Shade is cool and moss is warm, so that a view has few greens and each of them is clear.
-constexpr region_look of_the_mall{{rgb(186, 185, 186), rgb(232, 222, 188)}, {rgb(214, 222, 214), rgb(246, 246, 236)},
+constexpr region_look of_the_mall{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)},
+    {rgb(200, 214, 212), rgb(226, 230, 222), rgb(250, 248, 234)},
     {rgb(192, 193, 178), rgb(229, 225, 185), rgb(163, 203, 132), rgb(193, 219, 137)},
     {rgb(196, 204, 186), rgb(222, 224, 196), rgb(242, 238, 204), rgb(255, 250, 214)}, 2},
-    of_the_camp{{rgb(196, 210, 220), rgb(232, 232, 222)}, {rgb(204, 214, 212), rgb(236, 238, 230)},
+    of_the_camp{{rgb(176, 198, 218), rgb(208, 220, 222), rgb(242, 242, 224)},
+        {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
         {rgb(103, 159, 163), rgb(132, 183, 166), rgb(163, 204, 180), rgb(190, 228, 196)},
         {rgb(160, 196, 192), rgb(182, 210, 196), rgb(200, 220, 200), rgb(216, 234, 206)}},
-    of_the_works{{rgb(190, 204, 214), rgb(230, 230, 220)}, {rgb(204, 212, 210), rgb(234, 236, 228)},
-        {rgb(158, 184, 170), rgb(189, 207, 186), rgb(220, 222, 197), rgb(242, 234, 208)},
-        {rgb(172, 190, 178), rgb(196, 206, 188), rgb(216, 218, 196), rgb(236, 230, 206)}};
+    of_the_works{{rgb(172, 192, 214), rgb(204, 214, 216), rgb(236, 238, 220)},
+        {rgb(176, 196, 200), rgb(202, 216, 206), rgb(230, 238, 214)},
+        {rgb(152, 184, 174), rgb(182, 208, 178), rgb(214, 226, 184), rgb(240, 242, 194)},
+        {rgb(146, 188, 184), rgb(178, 212, 184), rgb(210, 226, 180), rgb(240, 240, 190)}};
 
 const region_look& look_of(area_id area)
 {
@@ -173,10 +176,10 @@ private:
     // Plants stand along the edges of a tone, and the ground inside is calm. Leaves lie in drifts below groups of old trees.
     int variant_at(land what, point middle, bool is_inside, random_source& looks) const
     {
-        constexpr double drift_from = 0.62, lush = 0.55;
+        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55;
         const int more = int(looks.whole(0, 1));
-        if (what.lies == dead_thicket)
-            return stature_at(middle) + 0.14 * meander(middle * 0.9) > drift_from ? 2 + more : more;
+        if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
+            return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
         return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > lush ? 2 + more : more;
     }
 

@@ -104,7 +104,7 @@ land green_on(const map_generator& map, cell half)
     const bool is_lost = way->is_rail && (!crossing || reach_of(*crossing, *way) < way->to_the_verge());
     if (deep < 0 || is_lost)
         return {};
-    return map.area == area_id::makeshift_camp ? land{thicket, 1} : land{glade, deep > heart ? 2 : 1};
+    return map.area == area_id::makeshift_camp ? land{thicket, 2} : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
