@@ -185,20 +185,19 @@ void draw_litter(indoor_tiles& set)
     draw_puddles(set);
 }
 
-// What grows in the open, to lay where one ground ends.
+// What grows in the open, to lay where one ground ends. Many lie side by side, so each is a single low clump in dull tones.
 void draw_plants(tile_writer& out)
 {
-    const legend green{{"g", moss[4]}, {"l", moss[5]}, {"d", moss[3]}, {"y", brass[5]}, {"w", linen[6]}};
-    const auto grow = [&](std::string_view tuft, std::initializer_list<std::pair<int, int>> places) {
+    const legend green{{"g", mix(moss[3], stone[3], 0.2)}, {"l", mix(moss[4], stone[3], 0.3)}, {"d", mix(moss[2], stone[2], 0.2)},
+        {"y", brass[4]}, {"w", linen[4]}};
+    const auto grow = [&](std::string_view clump, int x, int y) {
         canvas c(cell, cell);
-        bool mirrored = false;
-        for (const auto& [x, y] : places)
-            c.draw(picture(green, tuft), x, y, std::exchange(mirrored, !mirrored));
+        c.draw(picture(green, clump), x, y);
         out.add(c);
     };
-    grow("..l..\ng.l.l\n.glg.\n.dgd.", {{9, 0}, {1, 5}, {8, 11}});
-    grow("l...l.\n.g.l..\ngdgdg.\n.ddd..", {{1, 1}, {10, 6}, {3, 11}});
-    grow(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", {{1, 1}, {9, 10}});
+    grow("...l...\n.l.g.l.\n.gdglg.\nddgddgd", 2, 8);
+    grow("..l.....\n..g.l...\ngdgdg.l.\n.ddgdgdd", 6, 3);
+    grow(".w......\nwyw..w..\n.g..wyw.\n.gd.dg..\n..dgdd..", 4, 6);
 }
 
 // A colour and a shape, never a word.
