@@ -157,6 +157,23 @@ void container_top(canvas& c, int x, int top, int width, int depth, const ramp& 
     });
 }
 
+// Ivy has climbed over the roof and hangs down the front, in strands of uneven length.
+void hanging_ivy(canvas& c, double x, double eaves)
+{
+    foliage(c,
+        {{x - 9, eaves - 6, 6, 4}, {x - 2, eaves - 4, 7, 5}, {x + 6, eaves - 1, 6, 5}, {x - 7, eaves + 2, 4, 5},
+            {x + 1, eaves + 6, 4, 6}, {x + 8, eaves + 7, 3, 6}, {x + 2, eaves + 14, 3, 5}, {x - 6, eaves + 8, 2, 3}},
+        ivy_leaves, 0.2, 0.95);
+}
+
+// The left of a front lies in the sun, and a slanting edge parts it from the cool shade.
+void shade_front(canvas& c, int x, int top, int width, int height)
+{
+    for (int j = top + 1; j < top + height; ++j)
+        for (int i = x + width * 3 / 5 - (j - top) * 2 / 3; i < x + width; ++i)
+            c.tint(i, j, blue[0], 0.3);
+}
+
 // Its long side faces us.
 void freight_box(canvas& c, int x, int foot, int width, int depth, int height, const ramp& colours)
 {
@@ -168,7 +185,10 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     for (int one = owner % 3; one > 0; --one)
         dent(c, x + c.random(12, width - 12), foot - c.random(7, 14), c.random(5, 10), c.random(4, 7));
     rust_of_years(c, x + 1, eaves + 3, width - 2, height - 3);
+    shade_front(c, x, eaves, width, height);
     rust_of_years(c, x + 2, eaves - depth + 2, width - 4, depth - 4);
+    if (owner % 3 == 1)
+        hanging_ivy(c, x + width * (owner % 2 ? 0.2 : 0.82), eaves);
 }
 
 // A birch has pushed its way out, and leans over the edge.
