@@ -1,4 +1,4 @@
-// What one finds on the city's squares, one at a time: flowers where slabs are gone, a whirl of leaves; and
+// What one finds on the city's squares, one at a time: flowers where slabs are gone, a drift of leaves; and
 // what the wind has swept along walls.
 
 #include "album.h"
@@ -125,14 +125,14 @@ void meadow_in_a_gap(canvas& c, int frame)
         }
 }
 
-// The wind turns here, and what it carries stays.
-void whirl_of_leaves(canvas& c, int frame)
+// The wind has swept leaves against the upper edge of a slab, where they lie in a long, thin heap.
+void drift_of_leaves(canvas& c, int)
 {
-    for (int i = 0; i < 120; ++i) {
-        const double along = c.random(), angle = 4.6 * along + frame, out = 1 - 0.62 * along;
-        const double wide = 5 * std::sin(3.1 * along) + 1;
-        fallen_leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide),
-            32 + 22 * out * std::sin(angle) + c.random(-wide, wide) * 0.7, c.random_whole(0, 3));
+    constexpr int leaves = 150, edge = 32;
+    for (int i = 0; i < leaves; ++i) {
+        const double along = c.random(-1, 1) * c.random(0.3, 1),
+                     thick = 9 * (1 - std::abs(along)) * (0.6 + hills(along * 40, 0, 9, c.seed()));
+        fallen_leaf(c, 48 + 42 * along, edge - thick * c.random() * c.random(), c.random_whole(0, 3));
     }
 }
 
@@ -172,7 +172,7 @@ void sweepings(canvas& c, int frame)
 void square_marks(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
-        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves};
+        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, drift_of_leaves};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);

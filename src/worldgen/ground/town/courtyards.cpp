@@ -7,6 +7,7 @@
 #include "worldgen/ground/places/centrepiece_parts.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyard_pieces.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/map_generator.h"
 
@@ -41,7 +42,7 @@ public:
     {
         static const sprite_id pieces("s_floor_courtyard");
         const point place = where_.middle.corner() + from_middle;
-        if (is_bedding(map_, cell_at(place), where_.below) && !lies_beyond_the_wall(cell_at(place)))
+        if (has_room(cell_at(place)))
             parts_.push_back(whole_picture(pieces, frame, place, ground_shown_on(map_, cell_at(place)).tint));
     }
     int any(int first, int count) { return first + int(looks.whole(0, count - 1)); }
@@ -55,7 +56,7 @@ public:
         std::vector<step_of_track> steps;
         for (double along = 0; along < length; along += stride) {
             const point place = where_.middle.corner() + from + way * (along / length) + point{0, 3 * std::sin(along / 19)};
-            if (is_bedding(map_, cell_at(place), where_.below) && !lies_beyond_the_wall(cell_at(place)))
+            if (has_room(cell_at(place)))
                 steps.push_back({place, way * (1 / length), int(steps.size())});
         }
         std::vector<laid_picture> laid;
@@ -72,13 +73,7 @@ public:
     random_source looks;
 
 private:
-    // A wall closes the map (`rim_fence.h`), and no yard goes through it.
-    bool lies_beyond_the_wall(cell c) const
-    {
-        constexpr int ring = map_generator::offset_solid_dai_margini;
-        const cell_area inside{ring + 1, ring + 1, map_.grid_tile_w - ring - 1, map_.grid_tile_h - ring - 1};
-        return inside.contains(c) != inside.contains(where_.middle);
-    }
+    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && !lies_beyond_the_rim(map_, c); }
 
     const map_generator& map_;
     const site& where_;

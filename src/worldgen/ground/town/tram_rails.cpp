@@ -28,14 +28,19 @@ bool lies_on_a_street(const map_generator& map, point place)
         || (is_upright && map.is_road(way.column, way.row + (down < 0 ? -1 : 1)));
 }
 
-// How far it is from the end of a street, up or down, to the slabs with the rails. A strip of lawn may lie between them.
+// How far it is from the end of a street, up or down, to the slabs with the rails. A strip of lawn may lie between them, but the
+// rails have to lead on.
 std::optional<double> to_the_slabs(const map_generator& map, double repeat, double row, int way)
 {
-    constexpr double widest = 32, step = 4;
+    constexpr double widest = 32, step = 4, led_on = 48;
+    const auto has_rails = [&](double away) {
+        const double there = row + way * away;
+        const cell c = cell_at({repeat + middle_of_the_tram(there), there});
+        return has_slabs(map, c.column, c.row);
+    };
     for (double away = 0; away <= widest; away += step)
-        if (const cell c = cell_at({repeat + middle_of_the_tram(row), row + way * (away + step)});
-            has_slabs(map, c.column, c.row))
-            return away;
+        if (has_rails(away + step))
+            return has_rails(away + led_on) ? std::optional(away) : std::nullopt;
     return {};
 }
 
