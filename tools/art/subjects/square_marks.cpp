@@ -80,7 +80,7 @@ void meadow_in_a_gap(canvas& c, int frame)
         {{brass[4], brass[5]}, {mix(linen[4], moss[4], 0.15), linen[5]}, {mix(violet[4], blue[4], 0.5), blue[5]}}};
     constexpr rgba meadow = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12), shade = mix(meadow, pine[2], 0.55),
                    soil = mix(earth[2], moss[2], 0.35);
-    const auto& [petal, lit] = petals[std::size_t(frame / 2 % 3)];
+    const auto& [petal, lit] = petals[std::size_t(frame * 2 % 3)];
     const gap_in_slabs& gap = gaps[std::size_t(frame - frame / 3)];
     const auto beyond = [&](int x, int y) { return beyond_the_gap(gap, x + 0.5 - c.width() / 2.0, y + 0.5 - c.height() / 2.0); };
     const auto is_grown = [&](int x, int y) {
@@ -92,11 +92,12 @@ void meadow_in_a_gap(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = beyond(x, y), leaf = speck(x / 2, y / 2, c.seed() + 4);
         if (is_grown(x, y)) {
-            const double height = hills(x, y, 7, c.seed() + 5);
+            const double height = hills(x, y, 12, c.seed() + 5) - 0.006 * (y - c.height() / 2.0);
+            const bool is_blade = speck(x, y / 4, c.seed() + 8) < 0.14;
             return !is_grown(x, y + 1) || !is_grown(x + 1, y) ? pine[2]
-                : leaf < 0.1 + 0.3 * (height > 0.58)          ? fresh[4]
-                : height < 0.4 || leaf > 0.88                 ? shade
-                                                              : meadow;
+                : height > 0.52                               ? (is_blade ? fresh[5] : fresh[4])
+                : height > 0.34                               ? (is_blade ? fresh[4] : meadow)
+                                                              : shade;
         }
         const bool faces_the_light = beyond(x - 2, y - 2) < 0;
         return out > 0                                     ? (faces_the_light ? with_alpha(khaki[5], 90) : clear)

@@ -17,6 +17,13 @@ inline double middle_of_the_tram(double row)
     return 330 + 30 * std::sin(turn + 2.1) + 9 * std::sin(3 * turn + 2.1);
 }
 
+inline bool lies_on_the_tram(point place)
+{
+    constexpr double half_a_track = 17;
+    const double from_left = place.x - std::floor(place.x / size_of_squares) * size_of_squares;
+    return std::abs(from_left - middle_of_the_tram(place.y)) < half_a_track;
+}
+
 inline bool is_plain_paving(worldgen::cell c)
 {
     constexpr int side = 32;
