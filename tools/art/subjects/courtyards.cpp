@@ -118,19 +118,20 @@ void rose(canvas& c, int colour)
     for (int i = 0; i < 8; ++i) {
         const double angle = i * 2.4, far = 0.3 + 0.08 * i;
         const int x = int(x_middle + 9 * far * std::cos(angle)), y = int(y_middle - 1 + 7 * far * std::sin(angle));
-        c.box(x, y, 3, 3, petal);
-        c.box(x, y, 2, 1, lit);
-        c.set(x + 1, y + 1, mix(petal, ink, 0.35));
+        const int wide = i % 3 ? 3 : 2;
+        c.box(x, y, wide, 2, petal);
+        c.box(x, y, wide - 1, 1, lit);
+        c.set(x + 1, y + 2, mix(petal, leaf[1], 0.4));
     }
 }
 
 void dug_soil(canvas& c, int)
 {
-    constexpr rgba soil = mix(mix(earth[2], earth[3], 0.5), rust[2], 0.15);
+    constexpr rgba soil = mix(mix(earth[3], rust[3], 0.25), earth[2], 0.25);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - x_middle) / 14, (y - y_middle) / 8) + 0.4 * (hills(x, y, 4, c.seed()) - 0.5);
-        const double clod = speck(x / 2, y, c.seed());
-        return out > 1 ? clear : clod < 0.1 ? mix(soil, earth[4], 0.5) : clod > 0.9 ? mix(soil, moss[3], 0.5) : soil;
+        const bool is_clod = speck(x / 3, y / 2, c.seed()) < 0.12;
+        return out > 1 ? clear : y > y_middle && out > 0.82 ? mix(soil, below, 0.6) : is_clod ? mix(soil, earth[4], 0.4) : soil;
     });
 }
 
