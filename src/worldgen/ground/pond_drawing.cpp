@@ -34,22 +34,22 @@ public:
         constexpr colour rusty = rgb(214, 132, 96);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 draw_still(layer, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+        for (const pool& p : seen_.pools)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
         if (look_.stain)
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 if (meander(p.middle * 0.5) > 0)
                     draw_still(look_.stain, p.looks, p.middle, rusty, 0.7);
         for (const sprite_id layer : {rim, look_.edge})
             if (layer)
-                for (const pool& p : seen_.banks)
+                for (const pool& p : seen_.pools)
                     draw_still(layer, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+        for (const pool& p : seen_.pools)
             draw_moving(shallows, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+        for (const pool& p : seen_.pools)
             if (rim)
                 draw_still(murk, p.looks, p.middle);
             else
@@ -60,7 +60,7 @@ public:
             else
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (look_.gravel)
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 if (!is_reedy(p.middle))
                     draw_still(look_.gravel, p.looks, p.middle);
         if (is_frozen_)
@@ -76,7 +76,7 @@ public:
     {
         static const sprite_id ice("s_pool_ice"), thin("s_pool_thin_ice");
         for (const sprite_id layer : {ice, thin})
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 draw_still(layer, p.looks, p.middle);
     }
 

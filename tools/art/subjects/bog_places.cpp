@@ -1,5 +1,5 @@
-// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, a lily pond, an aeroplane, and toadstools, of which the game makes rings.
+// What one remembers of a place in the swamp, flat enough to walk over: a spring, three boats, one of them full of water lilies,
+// a spiral of stones, a lily pond, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "bog_water.h"
@@ -99,6 +99,78 @@ void sunken_punt(canvas& c)
         if (blooms)
             bog_water::water_lily(c, x, y, true);
     }
+}
+
+// Of this boat only the frame is left, through which reeds grow. Its bow points to the upper left.
+void ribs_of_a_boat(canvas& c)
+{
+    constexpr rgba damp = mix(dark_bed, earth[1], 0.55);
+    constexpr double slope = 0.22, apart = 10, wide = 2.6;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = 56 - x, v = y - 40 + slope * u;
+        const double side = u < -42 || u > 46 ? -1 : 15 * std::sqrt(1 - std::pow(std::max(0.0, u - 4) / 42, 2));
+        const rgba around = moss_bed(std::hypot(u / 57, v / 30), x, y);
+        if (side < 0)
+            return around;
+        const int rib = int((u + 100) / apart);
+        const double along = std::fmod(u + 100, apart), across = std::abs(v),
+                     reach = side * (0.62 + 0.5 * speck(rib, v < 0, 985));
+        if (across < 1.8)  // the keel
+            return boards[v < -0.5 ? 5 : v < 0.8 ? 4 : 2];
+        if (along < wide && across < reach)
+            return boards[across > reach - 1.2 ? 3 : along < 1.3 ? 5 : 4];
+        if (along < wide + 1.4 && across < reach)
+            return damp;
+        const bool has_plank = v < 0 ? u > -34 && u < 12 : u > 16 && u < 38;
+        if (has_plank && across < side && across > side - 2.6)
+            return boards[across > side - 1.2 ? 4 : 2];
+        return across > side ? around : hills(x, 1.5 * y, 7, 986) > 0.5 ? bed : damp;
+    });
+    for (const auto& [x, foot] : {spot{40, 36}, spot{70, 40}, spot{83, 50}, spot{52, 51}})
+        bog_water::reed_mace(c, x, foot, 3, 13);
+}
+
+// It has broken in two. Water stands in its stern, and marigolds grow in its bow, which has turned away.
+void broken_boat(canvas& c)
+{
+    constexpr rgba water = mix(lamp[2], moss[3], 0.45), lit_water = mix(water, lamp[4], 0.35),
+                   soil = mix(dark_bed, earth[1], 0.5);
+    struct half {
+        double x, y, slope;
+        bool is_bow;
+    };
+    constexpr std::array<half, 2> halves{{{34, 47, 0.14, false}, {79, 34, -0.3, true}}};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        for (const auto& [middle, down, slope, is_bow] : halves) {
+            const double u = x - middle, v = y - down - slope * u, torn = 5 * speck(y / 3, is_bow, 987);
+            const double from = is_bow ? -20 + torn : -26, to = is_bow ? 28 : 17 - torn;
+            const double taper = std::max(0.0, u + 8) / 36, side = is_bow ? 15 * std::sqrt(1 - taper * taper) : 15;
+            const double in = std::min(side - std::abs(v), is_bow ? side : u - from);
+            if (u < from || u > to || in < 0)
+                continue;
+            if (in < 3)  // the gunwale
+                return clouds(x, y, 8, 988) > 0.64 ? bright_bed : boards[in < 1 ? 2 : in < 2 ? 5 : 4];
+            const bool is_rib = std::fmod(u + 90, 9) < 2;
+            if (v < 0 && in < 7)  // the far side's inner planks
+                return boards[is_rib ? 3 : 1];
+            if (is_bow)
+                return hills(x, 1.5 * y, 7, 989) > 0.56 ? bed : is_rib ? boards[3] : boards[std::fmod(v + 40, 5) < 1 ? 1 : 2];
+            if (std::abs(u + 9) < 3)
+                return boards[u < -9 ? 4 : 3];
+            return in < 6 ? mix(water, ink, 0.4) : hills(x * 0.35, y, 3, 991) > 0.62 ? lit_water : water;
+        }
+        return moss_bed(std::hypot((x - 56) / 57.0, (y - 40) / 33.0), x, y);
+    });
+    for (const auto& [x, y, length] : {std::array{47, 25, 13}, std::array{58, 60, 11}}) {  // loose boards
+        c.box(x, y + 1, length, 3, soil);
+        c.box(x, y, length, 3, boards[4]);
+        c.box(x, y, length, 1, boards[5]);
+    }
+    for (const auto& [x, y] : {spot{71, 38}, spot{83, 34}, spot{92, 28}})
+        marigold(c, int(x), int(y));
+    bog_water::lily_pad(c, 36, 51, 3.6);
+    bog_water::lily_pad(c, 42, 46, 2.8);
+    bog_water::water_lily(c, 36, 49, true);
 }
 
 // The pads lie in drifts, with open water between them.
@@ -206,8 +278,8 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {
-    spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane, ribs_of_a_boat,
+    broken_boat};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {
