@@ -113,13 +113,17 @@ private:
     // than a round pond.
     void find_pools()
     {
-        constexpr double far = 11, aside = 6;
+        constexpr double far = 11, aside = 6, filled = 7;
         found_.pools = found_.banks;
+        const auto is_filled = [&](point place) {
+            return std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, place) < filled; });
+        };
         for (auto one = found_.banks.begin(); one != found_.banks.end(); ++one)
             for (auto other = one + 1; other != found_.banks.end() && other->at.row <= one->at.row + 1; ++other) {
-                if (std::abs(other->at.column - one->at.column) > 1 || distance(one->middle, other->middle) < far)
-                    continue;
                 const point middle = (one->middle + other->middle) * 0.5;
+                if (std::abs(other->at.column - one->at.column) > 1 || distance(one->middle, other->middle) < far
+                    || is_filled(middle))
+                    continue;
                 const point at = middle + point{meander(middle * 2.1), meander(point{middle.y, middle.x} * 2.1)} * aside;
                 pool& between = found_.pools.emplace_back(*other);
                 between.middle = {std::round(at.x), std::round(at.y)};

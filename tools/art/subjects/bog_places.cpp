@@ -101,33 +101,35 @@ void sunken_punt(canvas& c)
     }
 }
 
-// Of this boat only the frame is left, through which reeds grow. Its bow points to the upper left.
-void ribs_of_a_boat(canvas& c)
+// Moss has filled this boat, and reeds grow between its ribs. Its bow points to the upper left.
+void overgrown_boat(canvas& c)
 {
-    constexpr rgba damp = mix(dark_bed, earth[1], 0.55);
-    constexpr double slope = 0.22, apart = 10, wide = 2.6;
+    constexpr rgba soil = mix(dark_bed, earth[1], 0.55), lit_moss = mix(lush[3], moss[4], 0.4);
+    constexpr double slope = 0.24, apart = 10;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double u = 56 - x, v = y - 40 + slope * u;
-        const double side = u < -42 || u > 46 ? -1 : 15 * std::sqrt(1 - std::pow(std::max(0.0, u - 4) / 42, 2));
-        const rgba around = moss_bed(std::hypot(u / 57, v / 30), x, y);
-        if (side < 0)
-            return around;
-        const int rib = int((u + 100) / apart);
-        const double along = std::fmod(u + 100, apart), across = std::abs(v),
-                     reach = side * (0.62 + 0.5 * speck(rib, v < 0, 985));
-        if (across < 1.8)  // the keel
-            return boards[v < -0.5 ? 5 : v < 0.8 ? 4 : 2];
-        if (along < wide && across < reach)
-            return boards[across > reach - 1.2 ? 3 : along < 1.3 ? 5 : 4];
-        if (along < wide + 1.4 && across < reach)
-            return damp;
-        const bool has_plank = v < 0 ? u > -34 && u < 12 : u > 16 && u < 38;
-        if (has_plank && across < side && across > side - 2.6)
-            return boards[across > side - 1.2 ? 4 : 2];
-        return across > side ? around : hills(x, 1.5 * y, 7, 986) > 0.5 ? bed : damp;
+        const double taper = std::max(0.0, u - 6) / 42, side = u < -42 || u > 48 ? -1 : 16 * std::sqrt(1 - taper * taper);
+        const double in = std::min(side - std::abs(v), u + 42);
+        if (side < 0 || in < 0)
+            return moss_bed(std::hypot(u / 57, v / 30), x, y);
+        const double grown = hills(x, 1.5 * y, 9, 986);
+        if (in < 3)  // the gunwale, over which moss hangs
+            return grown > 0.6 ? in < 1 ? bed : lit_moss : boards[in < 1 ? 2 : in < 2 ? 5 : 4];
+        const bool is_rib = std::fmod(u + 100, apart) < 2;
+        if (v < 0 && in < 7.5)  // the far side's inner planks
+            return boards[is_rib ? 3 : in < 4 || in > 6.5 ? 0 : 1];
+        if (grown > 0.42)
+            return grown > 0.56 ? lit_moss : bed;
+        return is_rib ? boards[2] : soil;
     });
-    for (const auto& [x, foot] : {spot{40, 36}, spot{70, 40}, spot{83, 50}, spot{52, 51}})
-        bog_water::reed_mace(c, x, foot, 3, 13);
+    constexpr std::array<std::array<int, 3>, 5> reeds{{{38, 33, 4}, {57, 41, 5}, {80, 48, 4}, {69, 52, 3}, {90, 46, 2}}};
+    for (const auto& [x, foot, stems] : reeds)
+        for (int i = 0; i < 2 * stems; ++i) {
+            const int root = x + 2 * i - 2 * stems, tall = c.random_whole(8, 14), lean = c.random_whole(-2, 2);
+            c.line(root, foot + i % 3, root + lean, foot - tall, lush[i % 3 ? 4 : 5]);
+            if (i % 3 == 1)
+                c.box(root + lean, foot - tall - 1, 2, 4, leather[3]);
+        }
 }
 
 // It has broken in two. Water stands in its stern, and marigolds grow in its bow, which has turned away.
@@ -278,7 +280,7 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane, ribs_of_a_boat,
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane, overgrown_boat,
     broken_boat};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
