@@ -69,8 +69,10 @@ rgba wheel_track(int x, int y)
         return with_alpha(earth[1], 190);
     if (edge == half_a_wheel)
         return with_alpha(khaki[5], 150);
-    if (noise(x, y, 24, 419) > 0.56)
-        return edge == 1 - half_a_wheel ? blue[2] : hills(x / 5.0, y, 2, 420) > 0.6 ? blue[6] : blue[4];
+    if (noise(x, y, 96, 419) > 0.62)  // one long puddle
+        return edge == 1 - half_a_wheel ? blue[1]
+            : edge == half_a_wheel - 1  ? mix(khaki[4], steel[4], 0.5)
+                                        : mix(mix(steel[4], blue[4], 0.4), earth[3], 0.2);
     return (along + std::abs(edge)) % 4 < 2 ? with_alpha(earth[2], 190) : with_alpha(earth[3], 170);
 }
 

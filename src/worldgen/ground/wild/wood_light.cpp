@@ -37,8 +37,8 @@ constexpr std::array<light_step, 7> steps{{
     {0.24, rgb(70, 50, 34)},
     {0.36, rgb(36, 26, 16)},
     {0.48, black},
-    {0.7, rgb(0, 2, 14), rgb(0, 8, 26), rgb(26, 20, 10)},
-    {0.82, rgb(0, 4, 28), rgb(0, 15, 44), rgb(84, 64, 32)},
+    {0.7, rgb(0, 2, 14), rgb(0, 5, 16), rgb(20, 18, 10)},
+    {0.82, rgb(0, 4, 28), rgb(0, 10, 28), rgb(54, 48, 30)},
 }};
 
 std::size_t step_at(double sun)
