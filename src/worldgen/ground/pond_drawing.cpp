@@ -35,7 +35,8 @@ public:
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const sprite_id layer : {mud, face})
             for (const pool& p : seen_.banks)
-                draw_still(layer, p.looks, p.middle);
+                if (layer == face || !lies_in_a_small_pond(cell_at(p.middle)))  // whose mud would be a ring
+                    draw_still(layer, p.looks, p.middle);
         for (const pool& p : seen_.banks)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
@@ -160,6 +161,14 @@ public:
     }
 
 private:
+    bool lies_in_a_small_pond(cell c) const
+    {
+        constexpr int around = 4, largest = 12;  // cells
+        int wet = 0;
+        each_cell(area_of(c).grown(around), [&](cell near) { wet += water_.get(near.column, near.row) != 0; });
+        return wet <= largest;
+    }
+
     // Broad patches of light and shade lie on them.
     static colour sun_on_plants(point at)
     {

@@ -38,7 +38,7 @@ double reach_at(double drift)
 void cover_half(const map_generator& map, cell half, cover& found)
 {
     constexpr int variants = 8, loose = 3, torn = 2;  // frames of s_floor_tuft
-    constexpr double over_the_verge = 7, drifted = 30, edge = 6, to_a_bend = 20;
+    constexpr double over_the_verge = 7, drifted = 17, edge = 6, to_a_bend = 20;
     constexpr int in_flower = 5;  // percent
     constexpr colour calm = rgb(194, 198, 196);
     static const sprite_id tuft("s_floor_tuft"), flower("s_floor_flower_field");
@@ -52,8 +52,9 @@ void cover_half(const map_generator& map, cell half, cover& found)
     const double drift = meander(place * 0.6 + other_side) + 0.3 * meander(place * 1.9),
                  inside = reach_at(drift) - from_the_verge;
     const bool are_leaves = drift > 0;
-    const double blown = are_leaves ? drifted * std::max(0.0, meander(place * 1.3 + point{90, 0})) : over_the_verge;
-    if (inside < 0 || from_the_verge < -blown * (1 + meander(place * 2.3)))
+    if (inside < 0 || from_the_verge < -(are_leaves ? drifted : over_the_verge) * (1 + meander(place * 2.3)))
+        return;
+    if (are_leaves && meander(place * 2.1) < 0.05 + std::abs(from_the_verge) / (2 * drifted))  // they lie in heaps
         return;
     const double flip = either_way(looks);
     const bool thins_out = inside < edge || from_the_verge < 0;
