@@ -15,8 +15,8 @@ constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
 constexpr rgba steppe = mix(mix(birch[3], moss[3], 0.35), khaki[4], 0.18), dust = mix(mix(khaki[4], wood[4], 0.3), steppe, 0.12);
-constexpr rgba clay = mix(mix(wood[4], khaki[4], 0.5), earth[3], 0.25), path = sunlit(mix(earth[3], bark[4], 0.25));
-constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
+constexpr rgba clay = mix(mix(wood[4], khaki[4], 0.5), earth[3], 0.25), path = sunlit(mix(earth[3], khaki[4], 0.3));
+constexpr rgba mud = mix(mix(moss[3], pine[3], 0.3), earth[3], 0.2), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
 constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
