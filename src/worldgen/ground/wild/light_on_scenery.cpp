@@ -81,7 +81,7 @@ colour light_on_car(point left_foot, sprite_id sprite)
 // As they look in the sun of a scene.
 colour own_light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(154, 166, 138), in_hay = rgb(252, 208, 172), in_pale_grass = rgb(206, 214, 196);
+    constexpr colour at_the_edge = rgb(176, 204, 168), in_hay = rgb(250, 255, 188), in_pale_grass = rgb(226, 240, 204);
     constexpr double sunniest = 0.7;
     if (trees_of_scene(foot) == scene_trees::blossom)
         return rgb(255, 255, 255);

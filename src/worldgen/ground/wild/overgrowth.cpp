@@ -45,6 +45,28 @@ int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
     return states * turn_along_a_road(left_foot, sprite, variants / states) + variant % states;
 }
 
+// The next picture that no whole car around shows: nobody sees twins.
+int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictures)
+{
+    constexpr double across = 400, down = 240;
+    constexpr int next = 5;  // which has no factor in common with the number of pictures
+    static hit_list solids;
+    hits_in_rectangle({left_foot.x - across, left_foot.y - down, left_foot.x + across, left_foot.y + down}, family::solid, solids,
+        {.seen = who::asleep_too});
+    const auto is_taken = [&](int picture) {
+        return std::ranges::any_of(solids, [&](const hit& one) {
+            const int frame = int(one.object->frame);
+            const point foot = one.object->position() - point{double(sprite_info(sprite).origin.x), 0};
+            return one.object->sprite() == sprite && frame % pictures == picture && !is_overgrown_car(sprite, frame)
+                && foot != left_foot;
+        });
+    };
+    for (int i = 0; i < pictures; ++i)
+        if (const int picture = (first + next * i) % pictures; !is_taken(picture))
+            return picture;
+    return first;
+}
+
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
 // car that has pulled it.
 int car_in_its_company(point left_foot, sprite_id sprite, int pictures, int more)
@@ -170,7 +192,7 @@ int plants_at(point left_foot, sprite_id sprite, scenery_look shown, bool is_wit
 int variant_at(point left_foot, sprite_id sprite, scenery_look shown, int variant, int variants)
 {
     if (shown == untouched && is_car(sprite))
-        return turn_in_wild_land(left_foot, sprite, variants);
+        return unlike_those_in_view(left_foot, sprite, turn_in_wild_land(left_foot, sprite, variants), variants);
     if (is_rubble(sprite))
         return rubble_at(left_foot, sprite, variant, variants);
     if (is_lost_thing(sprite))
