@@ -1,7 +1,6 @@
 #include "worldgen/ground/places/park_stones.h"
 
 #include "world/families.h"
-#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/apart.h"
@@ -15,6 +14,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <vector>
 
 using namespace worldgen;
@@ -70,7 +70,7 @@ public:
             tend(piece, own, place, has_crystals(piece.sprite(), int(piece.frame)));
         else if (own.boulders) {
             piece.set_sprite(own.picture);
-            piece.frame = double(looks_of(cell_at(place)).whole(0, own.boulders - 1));
+            piece.frame = unlike_others(own.picture, place, 0, own.boulders);
             piece.tint = light_on_scenery_at(piece.position(), piece.sprite(), int(piece.frame));
         }
     }
@@ -99,22 +99,39 @@ private:
     int bed_or_landmark(const furniture& own, point place)
     {
         return own.landmarks && has_room_for_landmark(place) ? own.boulders + own.beds + int(landmarks_.size()) % own.landmarks
-                                                             : own.boulders + bed_beside_others(place, own.beds);
+                                                             : unlike_others(own.picture, place, own.boulders, own.beds);
     }
 
     // Each view has one.
     bool has_room_for_landmark(point place) { return takes_place_apart(landmarks_, place, {330, 200}); }
 
-    // Beds that stand next to each other differ.
-    static int bed_beside_others(point place, int beds)
+    // The one of `count` frames whose like stands farthest away.
+    int unlike_others(std::string_view picture, point place, int first, int count)
     {
-        constexpr int wide = 32, high = 24;
-        const int turn = cell_of(place.x, wide) + 2 * cell_of(place.y, high);
-        return (turn % beds + beds) % beds;
+        const auto to_its_like = [&](int frame) {
+            double nearest = std::numeric_limits<double>::max();
+            for (const shown_piece& other : shown_)
+                if (other.frame == frame && other.picture == picture)
+                    nearest = std::min(nearest, distance(other.place, place));
+            return nearest;
+        };
+        int own = first;
+        for (int frame = first + 1; frame < first + count; ++frame)
+            if (to_its_like(frame) > to_its_like(own))
+                own = frame;
+        shown_.push_back({picture, place, own});
+        return own;
     }
+
+    struct shown_piece {
+        std::string_view picture;
+        point place;
+        int frame;
+    };
 
     const map_generator& map_;
     std::vector<point> in_scenes_, landmarks_;
+    std::vector<shown_piece> shown_;
 };
 
 }
