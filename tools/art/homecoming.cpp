@@ -72,22 +72,22 @@ void resting_homecomer(canvas& c, const mood& m, spot at, const disk_of_light& s
 {
     const spot seat{at.x + 14, at.y};
     silhouette him(seat, {sun.x + 70, sun.y - 50}, m.dark, m.rim);
-    him.shape(steel[3], {{-34, 0}, {-37, 14}, {-20, 14}, {-23, 0}}, true);
-    him.limb(steel[4], {{-36, 14, 1}, {-21, 14, 1}});
-    him.limb(steel[5], {{-28, 13, 2.2}, {-30, 20, 1.2}});
-    him.shape(steel[5], {{-30, 18}, {-35, 24}, {-31, 23}, {-27, 26}, {-28, 19}}, true);
+    him.shape(steel[5], {{-40, 13}, {-36, 13}, {-38, 20}, {-44, 22}, {-49, 27}, {-48, 21}, {-52, 17}, {-45, 18}}, true);
+    him.shape(steel[3], {{-44, 0}, {-47, 14}, {-30, 14}, {-33, 0}}, true);
+    him.limb(steel[4], {{-46, 14, 1}, {-31, 14, 1}});
     him.limb(wool[2], {{0, 7, 6}, {13, 9, 5.6}, {24, 7, 4.4}, {26, -4, 4}, {24, -14, 2.8}});
     him.limb(leather[2], {{24, -16, 3.4}, {33, -18, 2.3}});
     him.shape(wool[4], {{-10, 0}, {-14, 14}, {-13, 29}, {-7, 39}, {3, 39}, {8, 31}, {8, 14}, {9, 0}});
     him.limb(wool[3], {{0, 7, 7}, {10, 9, 6.4}, {19, 7, 4.8}, {17, -4, 4.6}, {12, -15, 3}});
     him.limb(leather[2], {{12, -17, 3.6}, {21, -20, 2.5}});
-    him.head_in_helmet(4, 50);
+    him.limb(wool[3], {{0, 38, 4}, {3, 44, 3.4}});
+    him.head_in_helmet(6, 53);
     him.limb(bark[5], {{2, 15, 1.2}, {60, 46, 0.8}});  // his rod
     him.limb(wool[4], {{-4, 33, 5}, {0, 18, 4.4}, {13, 21, 3}});
     him.limb(skin[4], {{14, 21, 2.8}, {18, 23, 2.4}});
     c.draw(him.lit(), 0, 0);
     canvas wool_scarf(wide, tall);
-    scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 43, 6, short_end::flies);
+    scarf(wool_scarf, int(seat.x) + 1, int(seat.y) - 44, 6, short_end::flies);
     darken_before(wool_scarf, m.dark, 0.38, m.rim, [](int, int) { return 0.2; });
     c.draw(wool_scarf, 0, 0);
     for (int down = 0; down < 66; ++down)
