@@ -165,8 +165,9 @@ void draw_flames(canvas& c, std::span<const flame> flames, int moment)
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const bool is_low = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
-    const int moment = is_low ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
+    const bool is_low = place.heat < 0.3;
+    // Coals without flames change seldom, since equal frames take up memory once.
+    const int moment = place.flames[0].size < 2 ? frame % anomaly_frames / 4 * 4 : frame % anomaly_frames;
     constexpr rgba burnt_out = mix(ink, fire[0], 0.5), ashen = mix(stone[2], fire[1], 0.4);
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
