@@ -144,8 +144,8 @@ public:
                 laid_[what.lies][std::size_t(what.tone)][number].push_back(
                     {carpet_, double(frame), middle + shifts[number], flip, shade});
         }
-        constexpr double in_groups = 38;  // percent
-        if (!is_inside && meander({middle.y, middle.x}) > 0 && looks.chance(in_groups))
+        constexpr double ferns = 16, grass = 38;  // percent
+        if (!is_inside && meander({middle.y, middle.x}) > 0 && looks.chance(what.lies < glade ? ferns : grass))
             lay_clump(what, middle, goes_on.tone, flip, looks);
     }
 
@@ -180,11 +180,12 @@ private:
     // Plants stand along the edges of a tone, and the ground inside is calm. Leaves lie in drifts below groups of old trees.
     int variant_at(land what, point middle, bool is_inside, random_source& looks) const
     {
-        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55;
+        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55, lush_with_ferns = 0.8;
         const int more = int(looks.whole(0, 1));
         if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
             return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
-        return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > lush ? 2 + more : more;
+        const double enough = what.lies == thicket ? lush_with_ferns : lush;
+        return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > enough ? 2 + more : more;
     }
 
     const region_look& look_;
