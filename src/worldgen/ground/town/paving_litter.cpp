@@ -13,6 +13,7 @@
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/map_generator.h"
 
@@ -85,7 +86,7 @@ void draw_spills(const paved_view& seen)
         const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
         for (const cell way : headings) {
             const cell beside = c + way;
-            const bool grows = looks.chance(chance);
+            const bool grows = looks.chance(chance) || lies_on_the_tram(c.middle());  // rails end in the grass
             const double over = looks.real(0, 9), along = looks.real(-6, 6);
             if (!is_lawn(beside) || !grows)
                 continue;
@@ -170,7 +171,7 @@ void draw_marks(const paved_view& seen)
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
-    constexpr double chance = 88;
+    constexpr double chance = 64;
     constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);
