@@ -4,6 +4,7 @@
 #include "worldgen/ground/places/car_park_edges.h"
 #include "worldgen/ground/places/car_park_places.h"
 #include "worldgen/ground/power_plant/ash_on_ways.h"
+#include "worldgen/ground/power_plant/broken_edges.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/town/flesh_veins.h"
@@ -21,6 +22,7 @@ void draw_cover_of_ways(const map_generator& map)
     static const std::vector<map_layer<const map_generator&>> layers{
         {{power_plant}, draw_wet_roads},
         {{power_plant}, draw_ash_on_ways},
+        {{power_plant}, draw_broken_edges},
         {{industrial_area}, draw_road_spills},
         {{city}, draw_rails_on_streets},
         {{forest}, draw_leaves_on_roads},
