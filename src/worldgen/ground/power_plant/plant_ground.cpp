@@ -12,6 +12,7 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/lost_sidings.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/power_plant/sinter_terraces.h"
@@ -124,4 +125,5 @@ void draw_crystal_ground(const map_generator& map)
     draw_sinter_terraces(map, view, shores_of_lakes(map, view));
     draw_crystal_pools(map, view, holds_water);
     draw_ash_marks(map, holds_water);
+    draw_lost_sidings();
 }
