@@ -57,9 +57,9 @@ double reach_of_land(const map_generator& map, surface laid, point place)
     const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 17, 42);
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
-        return std::min(90 * bays + 10 * teeth, 28.0);
+        return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
     if (laid == surface::road)  // which stays open in its middle
-        return std::min(verge - 8 + 80 * bays + 14 * teeth, 36.0);
+        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
 }
 
