@@ -32,8 +32,8 @@ struct grass_look {
 };
 constexpr grass_look green{mix(mix(mix(moss[3], moss[4], 0.5), birch[3], 0.25), olive[4], 0.2), mix(moss[3], pine[3], 0.3),
     mix(moss[4], birch[4], 0.35), mix(moss[5], birch[4], 0.4)};
-constexpr rgba straw = mix(mix(mix(khaki[4], brass[4], 0.4), olive[4], 0.3), moss[4], 0.12);
-constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5], 0.3), mix(straw, brass[5], 0.45)};
+constexpr rgba straw = mix(mix(mix(khaki[4], brass[4], 0.12), olive[4], 0.35), moss[4], 0.15);
+constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5], 0.35), mix(straw, khaki[6], 0.4)};
 
 void tall_grass(canvas& c, int fullness, const grass_look& look)
 {

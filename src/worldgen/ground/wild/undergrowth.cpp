@@ -195,7 +195,8 @@ void add_red_leaves(const map_generator& map, const cell_area& view, std::vector
             for (double x = -reach.x; x < reach.x; x += apart.x) {
                 const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
                 const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
-                const int frame = (out < full && looks.chance(45) ? calm : leaves) + int(looks.whole(0, 1));
+                const bool is_heap = out > full || meander(at * 2.4) > 0.2;
+                const int frame = (is_heap ? leaves : calm) + int(looks.whole(0, 1));
                 if (out < 0.9 && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
                     laid.push_back({carpet, double(frame), at, either_way(looks), rgb(255, 226, 206)});
             }
