@@ -177,11 +177,14 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // On meadows and in the forest, tufts stand together, with much wider plain grass between them. Paving stays bare.
+    // On meadows, on the moor and in the forest, tufts stand together, with much wider plain grass between them. Paving stays
+    // bare.
     bool lies_between_islands(point place) const
     {
-        constexpr double island_from = 0.25;
+        constexpr double island_from = 0.25, island_on_the_moor_from = 0;
         const cell c = cell_at(place);
+        if (map_.area == area_id::swamp)
+            return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c.column, c.row);
         const bool has_islands = has_glades() || map_.area == area_id::forest;
         return has_islands && (meander(place * 0.5) < island_from || is_paved(map_.grid_floor2.get(c.column, c.row)));
     }
