@@ -12,6 +12,7 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/ground/places/park_stones.h"
+#include "worldgen/ground/places/rare_crystals.h"
 #include "worldgen/ground/swamp/leftovers.h"
 #include "worldgen/ground/town/painted_walls.h"
 #include "worldgen/ground/town/rim_fence.h"
@@ -127,6 +128,7 @@ bool vertex_props::room_stands()
 void vertex_props::bake()
 {
     if (const map_generator* map = raid_map()) {
+        thin_out_crystals(*map);
         furnish_park(*map);
         tell_leftovers_apart(*map);
     }
