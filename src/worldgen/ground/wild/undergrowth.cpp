@@ -112,7 +112,7 @@ void add_meadows(
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
-    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : map.area == area_id::prologue ? 16.0 : 32.0};
+    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
