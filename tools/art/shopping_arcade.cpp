@@ -117,15 +117,11 @@ void shop(canvas& c, const lighting& l)
 // It has come down askew.
 void shutter(canvas& c, const lighting& l)
 {
-    const canvas window = c;
     c.each(shop_left, shop_top, shop_right - shop_left, shop_foot - shop_top, [&](int x, int y) {
-        const double foot = 187 - 0.2 * x;
-        if (y > foot)
-            return mix(window.get(x, y), l.wall[0], 0.5);
         const int slat = y % 5;
         const rgba metal = slat == 0 ? l.wall[3] : slat == 4 ? l.wall[0] : l.wall[slat == 1 ? 2 : 1];
-        const double red = std::floor(5 * std::max(0.0, 1 - std::hypot(x - 50, (y - 96) * 1.3) / 62)) / 5;
-        return y > foot - 2 ? l.wall[4] : mix(metal, crimson[3], red * (slat < 2 ? 0.5 : 0.2));
+        const double red = std::floor(5 * std::max(0.0, 1 - std::hypot((x - 50) * 0.8, y - 96) / 78)) / 5;
+        return mix(metal, crimson[4], red * (slat < 2 ? 0.62 : 0.26));
     });
 }
 

@@ -171,7 +171,8 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
             draw_wall_shadow(block.position());
 }
 
-// Between the city's tall houses, the blue sky lights the paving: a full shadow takes away less of its green and blue.
+// Between the tall houses of the city and the plant, the blue sky lights the paving: a full shadow takes away less of its green
+// and blue.
 void draw_blue_shadows(room_picture& shadows)
 {
     const draw_scope scope;
@@ -215,7 +216,7 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    if (map_is(area_id::city) && !view_is_indoors())
+    if ((map_is(area_id::city) || map_is(area_id::power_plant)) && !view_is_indoors())
         draw_blue_shadows(*shadows_);
     else
         shadows_->draw();

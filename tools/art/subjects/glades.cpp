@@ -38,7 +38,7 @@ constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
-    {mix(mix(bark[3], rust[3], 0.3), moss[3], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
+    {mix(mix(earth[4], moss[4], 0.3), bark[4], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
     {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), linen[4], true},
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
@@ -106,56 +106,61 @@ void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
         }
 }
 
-// The blades along the edge of tall grass stand out from it, and so do the leaves of ferns.
+// The calm frames are one flat tone. In the full ones, plants stand in a few clusters, which leave plain ground between them.
 void carpet(canvas& c, int frame)
 {
+    constexpr std::array<int, variants> plants_in{0, 1, 5, 9};
     const carpet_look& look = looks[std::size_t(frame / variants)];
     const int fullness = frame % variants;
     if (!look.is_tall && look.petal.a)
         return litter_of_leaves(c, look, fullness);
-    for (int i = 0; i < 3 + (look.is_tall ? 4 : 3) * fullness; ++i) {
-        const int x = 6 + i * 7 % 19 + c.random_whole(0, 2), y = 8 + i * 5 % 17 + c.random_whole(0, 2);
+    const int heart_x = 11 + c.random_whole(0, 8), heart_y = 12 + c.random_whole(0, 8);
+    for (int i = 0; i < plants_in[std::size_t(fullness)]; ++i) {
+        const int x = heart_x + (i * 7 % 15 - 7) * (i > 4 ? 2 : 1) / 2, y = heart_y + (i * 5 % 9 - 4);
         if (look.is_tall)
-            blade(c, x, y, 2 + fullness / 2, look, i % 2);
+            blade(c, x, y, 1 + fullness / 2 + i % 2, look, i % 2);
         else
             low_plant(c, x, y, look, i + frame);
-        if (look.is_tall && look.petal.a && fullness == variants - 1 && i % 5 == 1)
-            c.box(x, y - 4, 2, 1, look.petal);
     }
     const canvas plants = c;
-    const bool is_straw = look.is_tall && !look.petal.a;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int along = look.is_tall ? x : x / 2, across = look.is_tall ? y / 4 : y / 2;
-        const double ragged = (is_straw ? 6 : 3.2) * speck(along, across, c.seed() + 3);
-        const double out = std::hypot(x - middle, y - middle) - (is_straw ? 8 : 9.6) - 3.4 * hills(x, y, 6, c.seed()) - ragged;
+        const double ragged = 3.4 * speck(along, across, c.seed() + 3);
+        const double out = std::hypot(x - middle, y - middle) - 9.6 - 3.4 * hills(x, y, 6, c.seed()) - ragged;
         if (out > 0)
             return clear;
-        if (const rgba drawn = plants.get(x, y); drawn.a)
-            return drawn;
-        const double grain = look.is_tall ? speck(x, y / 3, c.seed() + 5) : 0.5;  // of grass that the wind has combed
-        return grain < 0.1 ? mix(look.base, look.plants[2], 0.13)
-            : grain > 0.93 ? mix(look.base, look.plants[4], 0.16)
-                           : look.base;
+        const rgba drawn = plants.get(x, y);
+        return drawn.a ? drawn : look.base;
     });
 }
 
-// A clump that hangs over the rim, or leaves that the wind has taken farther. Tall grass has green blades
-// of the thickets among its own.
+// A drift of grass or of ferns that hangs over the rim, or leaves that the wind has taken farther. Grass has the colour of its
+// ground, and only its tips are lit.
 void edge_of_carpet(canvas& c, int frame)
 {
-    const std::size_t kind = std::size_t(frame / edges);
-    const carpet_look &look = looks[kind], &shade = looks[kind / 4 * 4];
+    const carpet_look& look = looks[std::size_t(frame / edges)];
+    const int wide = 15 + 5 * (frame % edges), from = (c.width() - wide) / 2, foot = 15;
+    if (look.is_tall) {
+        const rgba shade = mix(look.base, look.plants[1], 0.42), body = mix(look.base, look.plants[2], 0.12),
+                   tip = mix(look.base, look.plants[5], 0.38);
+        const auto height = [&](int x) {
+            const double inside = 1 - std::abs(2.0 * (x - from) / (wide - 1) - 1);
+            return inside < 0 ? 0 : 1 + int(6 * std::sqrt(inside) * hills(x, 0, 2.4, c.seed()));
+        };
+        for (int x = from; x < from + wide; ++x) {
+            const int bottom = foot + int(3 * hills(x, 3, 6, c.seed())) - 1, tall = height(x);
+            const bool is_tallest = tall > 2 && tall >= height(x - 1) && tall > height(x + 1);
+            for (int up = 0; up < tall; ++up)
+                c.set(x + up / 3, bottom - up, is_tallest && up > tall - 3 ? tip : up == 0 && is_tallest ? shade : body);
+        }
+        return;
+    }
     for (int i = 0; i < 7 + 3 * (frame % edges); ++i) {
         const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
-        if (look.is_tall) {
-            blade(c, x, y, c.random_whole(4, 7), i % 3 ? look : shade, i % 2);
-            if (look.petal.a && i % 3 == 1)
-                c.box(x, y - 7, 2, 2, look.petal);
-        } else if (look.petal.a) {
+        if (look.petal.a)
             fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random(), frame % edges);
-        } else {
+        else
             low_plant(c, x, y - i % 3, look, i + frame);
-        }
     }
 }
 

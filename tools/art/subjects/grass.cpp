@@ -9,6 +9,16 @@ namespace {
 
 constexpr ramp hay = faded(birch, olive, 0.55);
 
+// On the meadows of the camp, the works and the mall, grass keeps close to the colour of its ground, and only its tips are lit.
+constexpr ramp close_to_the_ground(const ramp& grass)
+{
+    ramp close = grass;
+    for (std::size_t step = 2; step < 5; ++step)
+        close.steps[step] = mix(grass.steps[step], grass.steps[step + 1], 0.45);
+    return close;
+}
+constexpr ramp meadow_grass = close_to_the_ground(hay), meadow_straw = close_to_the_ground(withered_meadow);
+
 struct tuft {
     std::string_view name;
     const ramp& colours;
@@ -20,8 +30,8 @@ struct tuft {
 const tuft tufts[] = {
     {"forest", meadow, 2, false},
     {"forest_tall", meadow, 2, false},
-    {"camp_low", hay, 2, false},
-    {"camp_tall", hay, 2, false},
+    {"camp_low", meadow_grass, 2, false},
+    {"camp_tall", meadow_grass, 2, false},
     {"dead_low", earth, 3, false},
     {"dead_medium", earth, 3, false},
     {"forest_snow_low", meadow, 2, true},
@@ -42,9 +52,10 @@ void draw_tuft(canvas& c, int frame, const tuft& t)
 {
     const int size = frame % tuft_sizes;
     const bool withered = frame >= tuft_sizes && &t.colours != &violet, is_clump = is_clump_of_grass(size);
+    const ramp& straw = &t.colours == &meadow_grass ? meadow_straw : withered_meadow;
     std::array<rgba, 3> blades{};
     for (std::size_t step = 0; step < blades.size(); ++step) {
-        const rgba colour = withered ? withered_meadow[2 + int(step)] : t.colours[t.darkest + int(step)];
+        const rgba colour = withered ? straw[2 + int(step)] : t.colours[t.darkest + int(step)];
         blades[step] = t.is_snowy && !is_clump ? mix(colour, snow[2], 0.5) : colour;
     }
     tuft_of_grass(c, size, blades, t.is_snowy ? snow[4] : clear);
@@ -65,8 +76,8 @@ void high_grass(canvas& c, int frame)
             mix(olive[1], birch[2], 0.4)};
     const meadow& own = frame < phases ? living : straw;
     const double risen = frame % phases / double(phases - 1);
-    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.4),
-               tip = mix(body, own.tip, 0.35 + 0.35 * risen);
+    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.22),
+               tip = mix(body, own.tip, 0.25 + 0.3 * risen);
     const int tallest = 6 + int(6 * risen);
     for (int x = 0; x < c.width() - 2; ++x) {
         const bool is_between = (x + frame) % 3 == 0, is_outer = x < 2 || x > c.width() - 5;

@@ -96,7 +96,7 @@ colour tint_of_soil(area_id area, double height)
     return (is_sandy ? sandy_steps : steps)[std::size_t(std::clamp(int(height * 4), 0, 3))];
 }
 
-// No meadow fits into the gaps between the camp's yards and the rails. Where it begins, its edge bends.
+// Bare earth lies in whole yards. Where the meadow begins, its edge bends.
 bool is_among_yards(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
@@ -126,18 +126,15 @@ double openness_of_beds(const map_generator& map, cell c, double open)
 
 void lay_carpet(const map_generator& map, cell c, point place, ground_shown& shown)
 {
-    constexpr double from_the_rim = 0.04;
-    const bool is_yard = map.area == area_id::makeshift_camp && is_among_yards(map, c);
+    const bool is_yard = map.area == area_id::makeshift_camp && shown.floor != floor_kind::none && is_among_yards(map, c);
     const auto is_mire = [&](cell way) { return poison_around(place + way.corner()) == blight::mire; };
     shown.openness = openness_beside_wood(map, place);
     shown.is_wild =
         !is_paved(shown.floor) && !is_yard && !(shown.surface == blight::mire && std::ranges::all_of(headings, is_mire));
-    const bool is_at_a_rim = shown.openness > thicket_below - from_the_rim && shown.openness < glade_from + from_the_rim;
     if (!shown.is_wild)
         return;
     shown.floor = floor_kind::none;
-    const bool has_a_carpet = !is_at_a_rim || has_wide_meadows();
-    shown.is_covered = has_a_carpet && shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
+    shown.is_covered = shown.surface != blight::mire;  // which shows in the bays of a carpet's edge
 }
 
 ground_shown look_at(const map_generator& map, cell c)

@@ -51,9 +51,9 @@ double depth_in_drift(const map_generator& map, cell c)
 // Pale grass stands in islands, so that most of a lawn stays calm.
 double thickness_of_pale_grass(point at)
 {
-    constexpr double from = 0.64, steepness = 5;
+    constexpr double from = 0.56, steepness = 5;
     constexpr point other_islands{310, 170};
-    return std::max(0.0, steepness * (meander((at + other_islands) * 0.56) - from));
+    return std::max(0.0, steepness * (meander((at + other_islands) * 0.42) - from));
 }
 
 bool is_beside_a_way(const map_generator& map, cell c)

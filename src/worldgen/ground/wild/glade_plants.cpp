@@ -69,7 +69,7 @@ bool stands_poison(leading_colour flowers) { return flowers != leading_colour::b
 
 std::optional<int> flowers_in_scene(const map_generator& map, cell c, carpet lies, random_source& looks)
 {
-    constexpr double thin = 0.4;  // single flowers around a drift would only be specks
+    constexpr double thin = 0.55;  // single flowers around a drift would only be specks
     const double thickness = flowers_of_scene(c.middle());
     if (lies == thicket || lies == dead_thicket || !ground_shown_on(map, c).is_wild || !is_natural_soil(map, c)
         || (ground_shown_on(map, c).poison >= blight::withered && !stands_poison(nearest_scene(c.middle()).flowers))
@@ -123,11 +123,19 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 {
     static const sprite_id field("s_floor_flower_field");
     constexpr box_of_places in_fields{3, 2, 92}, in_a_long_drift{2, 1, 96};
+    constexpr double in_the_heart = 0.85;
+    constexpr point beside_it{23, 13};
     const box_of_places& flowers = map.area == area_id::industrial_area ? in_a_long_drift : in_fields;
     add_finds(map, view, laid);
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
-        if (const std::optional<int> frame = flowers_on(map, c, looks))
+        const std::optional<int> frame = flowers_on(map, c, looks);
+        if (!frame)
+            return;
+        laid.push_back(calm_picture(field, *frame, c, looks));
+        if (has_wide_meadows() && flowers_of_scene(c.middle()) >= in_the_heart) {  // where no gap is left
             laid.push_back(calm_picture(field, *frame, c, looks));
+            laid.back().at = laid.back().at + beside_it;
+        }
     });
 }
 

@@ -40,22 +40,28 @@ public:
 
     land at(cell half) const { return lands_.at(half); }
 
-    // The neighbours with the same carpet.
+    // The neighbours with the same carpet, in any tone.
     neighbours same_around(cell half) const
     {
-        return around(half, [own = at(half).lies](carpet other) { return other == own; });
+        return around(half, [own = at(half).lies](land other) { return other.lies == own; });
     }
 
-    // The same, whether it is alive or dead.
+    // Those where the tone goes on, or a lighter one lies on top of it.
+    neighbours tone_around(cell half) const
+    {
+        return around(half, [own = at(half)](land other) { return other.lies == own.lies && other.tone >= own.tone; });
+    }
+
+    // Those with the same carpet, whether it is alive or dead.
     neighbours kin_around(cell half) const
     {
-        return around(half, [own = living(at(half).lies)](carpet other) { return living(other) == own; });
+        return around(half, [own = living(at(half).lies)](land other) { return living(other.lies) == own; });
     }
 
     // Those where the carpet is alive.
     neighbours living_around(cell half) const
     {
-        return around(half, [own = living(at(half).lies)](carpet other) { return other == own; });
+        return around(half, [own = living(at(half).lies)](land other) { return other.lies == own; });
     }
 
     // Does one carpet cover the whole cell and what is next to it?
@@ -63,190 +69,125 @@ public:
     {
         const land own = at({c.column * 2, c.row * 2});
         bool is_calm = own.lies != bare;
-        each_cell(block_of(c, 2), [&](cell half) { is_calm = is_calm && at(half) == own && same_around(half).all(); });
+        each_cell(block_of(c, 2),
+            [&](cell half) { is_calm = is_calm && at(half) == own && same_around(half).all() && tone_around(half).all(); });
         return is_calm;
     }
 
 private:
     template <typename Test> neighbours around(cell half, Test test) const
     {
-        return neighbours(half, [&](int column, int row) { return test(lands_.at(column, row).lies); });
+        return neighbours(half, [&](int column, int row) { return test(lands_.at(column, row)); });
     }
 
     seen_cells<land> lands_;
 };
 
-// Where a carpet is thick, its foot lies in its own shade, and its far rim in the light. Then come its outer part and its heart.
-enum class part { foot, rim, outside, heart };
-struct layer {
-    part where;
-    point shift;
-    std::array<colour, 2> tints;  // of the rims of thickets and of glades
+// The flat tones of a carpet, from the darkest up. Some are laid with the pictures of another region.
+using tones_of_carpet = std::array<colour, tones>;
+struct region_look {
+    tones_of_carpet thicket, dead_thicket, glade, straw;
+    int first_of_works = tones;  // the glade's tones that the works' pale grass has
+
+    const tones_of_carpet& of(carpet kind) const { return std::array{&thicket, &dead_thicket, &glade, &straw}[kind][0]; }
 };
-constexpr layer foot{part::foot, {1, 2}, {rgb(112, 118, 136), rgb(112, 118, 136)}},
-    lit_rim{part::rim, {-1, -1}, {white, rgb(232, 232, 224)}};
-constexpr std::array<layer, 4> layers{foot, lit_rim, {part::outside, {0, 1}, {}}, {part::heart, {0, 1}, {}}};
+// Shade is cool and moss is warm, so that a view has few greens and each of them is clear.
+constexpr region_look of_the_mall{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)},
+    {rgb(200, 214, 212), rgb(226, 230, 222), rgb(250, 248, 234)},
+    {rgb(192, 193, 178), rgb(229, 225, 185), rgb(163, 203, 132), rgb(193, 219, 137)},
+    {rgb(196, 204, 186), rgb(222, 224, 196), rgb(242, 238, 204), rgb(255, 250, 214)}, 2},
+    of_the_camp{{rgb(176, 198, 218), rgb(208, 220, 222), rgb(242, 242, 224)},
+        {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
+        {rgb(103, 159, 163), rgb(132, 183, 166), rgb(163, 204, 180), rgb(190, 228, 196)},
+        {rgb(160, 196, 192), rgb(182, 210, 196), rgb(200, 220, 200), rgb(216, 234, 206)}},
+    of_the_works{{rgb(172, 192, 214), rgb(204, 214, 216), rgb(236, 238, 220)},
+        {rgb(176, 196, 200), rgb(202, 216, 206), rgb(230, 238, 214)},
+        {rgb(152, 184, 174), rgb(182, 208, 178), rgb(214, 226, 184), rgb(240, 242, 194)},
+        {rgb(146, 188, 184), rgb(178, 212, 184), rgb(210, 226, 180), rgb(240, 240, 190)}};
 
-// Thickets are darkest in the middle, and the sun lies in the middle of glades.
-struct shading {
-    colour edge, middle;
+const region_look& look_of(area_id area)
+{
+    return area == area_id::mall ? of_the_mall : area == area_id::makeshift_camp ? of_the_camp : of_the_works;
+}
+
+// A carpet's edge is a lip of turf: its foot is dark where earth or another carpet begins, and hardly darker than the ground
+// where only the tone changes. Its far rim lies in the light.
+enum class part { foot, rim, body };
+constexpr std::array layers{part::foot, part::rim, part::body};
+constexpr std::array<point, layers.size()> shifts{{{1, 2}, {-1, -1}, {0, 1}}};
+constexpr colour dark_foot = rgb(112, 132, 138), soft_foot = rgb(206, 216, 220), lit_rim = rgb(255, 252, 236);
+
+colour multiplied(colour a, colour b) { return rgb(red(a) * red(b) / 255, green(a) * green(b) / 255, blue(a) * blue(b) / 255); }
+
+// How a picture of a carpet lies: where the carpet and its tone go on.
+struct edges {
+    neighbours same, tone;
 };
-constexpr shading of_leaves{rgb(240, 240, 236), rgb(196, 206, 204)}, of_grass{rgb(188, 208, 192), rgb(218, 222, 204)},
-    of_hay{rgb(126, 168, 140), rgb(228, 217, 199)};  // in the camp, where it is still green along the thickets
-// Floors of fern are cool in hollows and mossy where it is dry, by the lie of the land.
-constexpr std::array<shading, 3> of_fern{{{rgb(222, 230, 232), rgb(204, 216, 220)}, {rgb(234, 234, 232), rgb(212, 220, 218)},
-    {rgb(248, 242, 216), rgb(224, 224, 202)}}};
 
-// The mall's ground goes over from dark hollows to warm plateaus, without any edge: from moss by clover to short, dry grass on
-// lawns, and from ferns to moss in thickets. The warm half of these tones is laid with the industrial area's pictures. Both
-// halves have the same colour where they meet.
-struct tones_of_land {
-    colour hollow, slope, cool_end, warm_end, plateau;
-};
-constexpr tones_of_land of_lawns{
-    rgb(210, 200, 170), rgb(226, 222, 176), rgb(236, 232, 193), rgb(141, 195, 137), rgb(182, 198, 114)};
-constexpr tones_of_land of_thickets{
-    rgb(200, 198, 190), rgb(232, 220, 182), rgb(255, 236, 178), rgb(199, 226, 203), rgb(255, 242, 190)};
-
-struct tone_of_land {
-    bool is_warm = false;
-    colour tint = white;
-};
-tone_of_land tone_at(const tones_of_land& tones, double height)
-{
-    constexpr double lowest = 0.08, slope_at = 0.3, warm_from = 0.5, highest = 0.85;
-    const auto between = [height](colour from, colour to, double low, double high) {
-        return mix_colours(from, to, std::clamp((height - low) / (high - low), 0.0, 1.0));
-    };
-    if (height > warm_from)
-        return {true, between(tones.warm_end, tones.plateau, warm_from, highest)};
-    return {false,
-        height > slope_at ? between(tones.slope, tones.cool_end, slope_at, warm_from)
-                          : between(tones.hollow, tones.slope, lowest, slope_at)};
-}
-
-colour shade_on(area_id area, carpet lies, const ground_shown& ground, int lie)
-{
-    constexpr double darkest = 0.26, sunniest = 0.7;
-    const bool is_open = lies >= glade;
-    const double inside = is_open ? (ground.openness - meadow_from()) / (sunniest - meadow_from())
-                                  : (thicket_below - ground.openness) / (thicket_below - darkest);
-    const shading& open = area == area_id::makeshift_camp ? of_hay : of_grass;
-    const auto [edge, middle] = is_open ? open : lies == dead_thicket ? of_leaves : of_fern[std::size_t(lie)];
-    return mix_colours(edge, middle, std::clamp(inside, 0.0, 1.0));
-}
-
-// The ground is calm and bright around what draws the eye.
-constexpr colour in_sunny_hay = rgb(244, 232, 208), in_sunny_grass = rgb(220, 218, 204);
-constexpr double bright_ground = 60;  // px from its middle
-
-// How much a place belongs to that ground, from 0 to 1.
-double stage_at(point place)
-{
-    constexpr double fades_over = 45;
-    const double inside = bright_ground + fades_over / 2 - distance_to_scene(place);
-    return std::clamp(inside / fades_over, 0.0, 1.0);
-}
-
-// The camp's hay stays green along the thickets, however near the middle of a scene is, or it would end there in a hard edge.
-double sun_in_hay(area_id area, carpet lies, double openness)
-{
-    constexpr double green_belt = 0.14;
-    return area == area_id::makeshift_camp && lies >= glade ? std::clamp((openness - meadow_from()) / green_belt, 0.0, 1.0) : 1;
-}
-
-// From 0 on calm ground to 1. Leaves lie thick below groups of old trees, and the middle of a glade is calm.
-double fullness_of(const map_generator& map, land what, point place)
-{
-    constexpr double saplings = 0.4, old_trees = 0.85, thickest = 0.5, calm = 0.4, lively = 0.8;
-    const bool is_mall = map.area == area_id::mall;
-    const double single_leaves = is_mall ? 0.38 + 0.3 * meander(place * 0.45) : 0, mown = is_mall ? 0.6 : 1;
-    if (what.lies == dead_thicket)
-        return std::max(single_leaves, thickest * (stature_at(place) - saplings) / (old_trees - saplings));
-    const double blades = (what.is_heart ? calm : lively) * (is_dead(what.lies) || what.lies == glade ? mown : 1);
-    return ground_shown_on(map, cell_at(place)).growth * blades * (1 - stage_at(place));
-}
-
-// Puts the carpets together out of small pictures. All pictures of a kind share their layers, so that they look like one piece.
+// Puts the carpets together out of small pictures. All pictures of a tone share their layers, so that they look like one piece.
 class carpet_layer {
 public:
-    explicit carpet_layer(const map_generator& map) : map_(map) {}
+    explicit carpet_layer(const map_generator& map) : look_(look_of(map.area)), own_pictures_(pictures_on(map.area)), map_(map) {}
 
-    // `same` says where the carpet goes on.
-    void lay(land what, point middle, const neighbours& same, random_source looks)
+    void lay(land what, point middle, const edges& goes_on, random_source looks)
     {
-        using carpet_pictures::variants;
-        constexpr colour sunlit = rgb(255, 246, 200), sunlit_and_warm = rgb(182, 203, 116);
-        constexpr double uneven = 0.12;
-        constexpr double ragged = 20;  // so that no straight line parts cool floors from mossy ones
-        const double fullness = variants * fullness_of(map_, what, middle) + looks.real(-0.7, 0.7);
-        const int variant = std::clamp(int(fullness), 0, variants - 1);
+        const bool is_inside = goes_on.tone.all(), has_foot = !is_inside && (!goes_on.same.all() || meander(middle * 0.6) > 0);
         const double flip = either_way(looks);
-        const point beside = middle + point{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
-        const int lie = ground_shown_on(map_, cell_at(beside)).lie;
-        const ground_shown& ground = ground_shown_on(map_, cell_at(middle));
-        const bool has_tones = map_.area == area_id::mall && !is_dead(what.lies);
-        const tone_of_land tone = has_tones
-            ? tone_at(what.lies == glade ? of_lawns : of_thickets, height_at(beside) + uneven * meander(beside * 0.4))
-            : tone_of_land{};
-        const colour shade = has_tones
-            ? mix_colours(tone.tint, tone.is_warm && what.lies == glade ? sunlit_and_warm : sunlit, stage_at(middle))
-            : mix_colours(shade_on(map_.area, what.lies, ground, lie),
-                map_.area == area_id::makeshift_camp ? in_sunny_hay : in_sunny_grass,
-                stage_at(middle) * sun_in_hay(map_.area, what.lies, ground.openness));
-        const colour rim = tone.is_warm && what.lies == glade ? rgb(183, 211, 148) : white;  // as green as the mall's own
-        const bool has_rim = !same.all() && !is_dead(what.lies) && meander(middle * 0.6) > 0;
-        const int frame = carpet_pictures::frame_of(tone.is_warm ? carpet_pictures::works : own_pictures_, what.lies, variant);
+        const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
+        const bool is_of_the_works = what.lies == glade && what.tone >= look_.first_of_works;
+        const int frame = carpet_pictures::frame_of(
+            is_of_the_works ? carpet_pictures::works : own_pictures_, what.lies, variant_at(what, middle, is_inside, looks));
         for (std::size_t number = 0; number < layers.size(); ++number) {
-            const auto& [where, shift, tints] = layers[number];
-            const bool shows = where <= part::rim ? has_rim : what.is_heart == (where == part::heart);
-            const colour tint = where == part::foot ? foot_of(what.lies) : where == part::rim ? rim & rim_of(what.lies) : shade;
-            if (shows)
-                laid_[what.lies][number].push_back({carpet_, double(frame), middle + shift, flip, tint});
+            const part where = layers[number];
+            const colour shade = where == part::body ? tint
+                : where == part::rim                 ? mix_colours(tint, lit_rim, 0.2)
+                                                     : multiplied(tint, goes_on.same.all() ? soft_foot : dark_foot);
+            if (where == part::body || (has_foot && !is_dead(what.lies)))
+                laid_[what.lies][std::size_t(what.tone)][number].push_back(
+                    {carpet_, double(frame), middle + shifts[number], flip, shade});
         }
-        constexpr double in_groups = 70, between = 6;  // percent
-        if (!same.all() && looks.chance(meander({middle.y, middle.x}) > -0.1 ? in_groups : between))
-            lay_clump(what.lies, middle, same, flip, looks);
+        constexpr double in_groups = 38;  // percent
+        if (!is_inside && meander({middle.y, middle.x}) > 0 && looks.chance(in_groups))
+            lay_clump(what, middle, goes_on.tone, flip, looks);
     }
 
     // It hangs over the edge.
-    void lay_clump(carpet kind, point middle, const neighbours& same, double flip, random_source& looks)
+    void lay_clump(land what, point middle, const neighbours& same, double flip, random_source& looks)
     {
-        const double outwards = looks.real(6, 12);
+        const double outwards = looks.real(3, 8);
         const point way{double(same.left - same.right), double(same.up - same.down)};
         const int variant = int(looks.whole(0, carpet_pictures::edge_variants - 1));
-        const int frame = carpet_pictures::frame_of_edge(own_pictures_, kind, variant);
-        clumps_[kind].push_back({edge_, double(frame), middle + way * outwards, flip, rim_of(kind)});
+        const int frame = carpet_pictures::frame_of_edge(own_pictures_, what.lies, variant);
+        const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
+        clumps_[what.lies].push_back({edge_, double(frame), middle + way * outwards, flip, tint});
     }
 
     void add_to(std::vector<laid_picture>& pictures) const
     {
         for (std::size_t kind = 0; kind < carpets; ++kind) {
-            for (const std::vector<laid_picture>& layer : laid_[kind])
-                pictures.insert(pictures.end(), layer.begin(), layer.end());
+            for (const auto& tone : laid_[kind])
+                for (const std::vector<laid_picture>& layer : tone)
+                    pictures.insert(pictures.end(), layer.begin(), layer.end());
             pictures.insert(pictures.end(), clumps_[kind].begin(), clumps_[kind].end());
         }
     }
 
 private:
-    // Hay and pale grass are still green at their rim, which would glow along the thickets otherwise.
-    colour rim_of(carpet kind) const
+    // Plants stand along the edges of a tone, and the ground inside is calm. Leaves lie in drifts below groups of old trees.
+    int variant_at(land what, point middle, bool is_inside, random_source& looks) const
     {
-        constexpr colour green_hay = rgb(152, 186, 156);
-        return kind >= glade && has_wide_meadows() ? green_hay : lit_rim.tints[kind >= glade];
+        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55;
+        const int more = int(looks.whole(0, 1));
+        if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
+            return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
+        return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > lush ? 2 + more : more;
     }
 
-    // The camp's hay is low, so that its foot is hardly darker than the moss that it stands in.
-    colour foot_of(carpet kind) const
-    {
-        constexpr colour mossy_foot = rgb(112, 160, 138);
-        return kind >= glade && map_.area == area_id::makeshift_camp ? mossy_foot : foot.tints[kind >= glade];
-    }
-
+    const region_look& look_;
+    const carpet_pictures::region own_pictures_;
     const map_generator& map_;
-    const carpet_pictures::region own_pictures_ = pictures_on(map_.area);
     const sprite_id carpet_ = "s_floor_carpet", edge_ = "s_floor_carpet_edge";
-    std::array<std::array<std::vector<laid_picture>, layers.size()>, carpets> laid_;
+    std::array<std::array<std::array<std::vector<laid_picture>, layers.size()>, tones>, carpets> laid_;
     std::array<std::vector<laid_picture>, carpets> clumps_;
 };
 
@@ -254,17 +195,18 @@ private:
 void lay_half(const wild_land& lands, cell half, carpet_layer& layer)
 {
     const land what = lands.at(half);
-    const neighbours same = lands.same_around(half), kin = lands.kin_around(half);
-    const bool others_cover_it = same.all() && (half.column + half.row) % 2;
-    if (what.lies == bare || others_cover_it)
+    if (what.lies == bare)
+        return;
+    const neighbours same = lands.tone_around(half), kin = lands.kin_around(half);
+    if (same.all() && (half.column + half.row) % 2)  // the others cover it
         return;
     random_source looks = looks_of(half);
     const int swing = same.all() ? 2 : 4;
     const point aside{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing))};
     const point middle = middle_of(half) + aside;
     if (is_dead(what.lies) && lands.living_around(half).any())
-        layer.lay({living(what.lies), what.is_heart}, middle, kin, looks);
-    layer.lay(what, middle, is_dead(what.lies) ? same : kin, looks);
+        layer.lay({living(what.lies), what.tone}, middle, {kin, kin}, looks);
+    layer.lay(what, middle, {kin, same}, looks);
 }
 
 // Carpets reach into the cells beside them.
@@ -280,7 +222,7 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
     each_cell(view.grown(1), [&](cell c) {
         const cell first = c * 2;
         if (lands.is_calm(c))  // one picture is enough
-            layer.lay(lands.at(first), c.middle(), lands.same_around(first), looks_of(first));
+            layer.lay(lands.at(first), c.middle(), {lands.same_around(first), lands.same_around(first)}, looks_of(first));
         else
             each_cell(block_of(c, 2), [&](cell half) { lay_half(lands, half, layer); });
     });
@@ -321,12 +263,12 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
     const neighbours inside(half, [](int, int) { return true; });
     const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
     for (double out = root; out < far; out += stride)
-        layer.lay(what, middle + outwards * out, inside, looks);
+        layer.lay(what, middle + outwards * out, {inside, inside}, looks);
     const point tip = middle + outwards * std::max(root, std::round(far));
-    layer.lay(what, tip, ends, looks);
+    layer.lay(what, tip, {ends, ends}, looks);
     if (looks.chance(clumps)) {
         const double flip = either_way(looks);
-        layer.lay_clump(what.lies, tip, ends, flip, looks);
+        layer.lay_clump(what, tip, ends, flip, looks);
     }
 }
 

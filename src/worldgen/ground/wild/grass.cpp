@@ -139,8 +139,6 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         bare_in_the_valley = bare_spots_in(*map, region);
     const std::vector<rectangle> pressed = pressed_down_in({region.left, region.top, region.right + 16, region.bottom + 16});
     static const sprite_id high("s_grass_high");
-    cell last_asked{-1, -1};
-    bool is_taken = false;  // by high grass
     for (const tuft& grown : *regions_.find(column, row)) {
         const sprite_facts& picture = sprite_info(images_[grown.kind]);
         const point foot{grown.left + picture.width / 2.0, double(grown.top + picture.height)};
@@ -150,12 +148,10 @@ const vertex_buffer& vertex_grass::buffer_of(int column, int row) const
         const bool is_withered = grown.frame >= picture.frames / 2;
         if (is_in_the_valley && is_withered && !stands_in_a_drift(foot))
             continue;
-        if (images_[grown.kind] == high) {
-            if (const cell own = cell_at(foot); std::exchange(last_asked, own) != own)
-                is_taken = takes_high_grass(*raid_map(), own);
-            if (!is_taken || std::ranges::any_of(pressed, [&](const rectangle& feet) { return feet.contains(foot); }))
-                continue;
-        }
+        if (images_[grown.kind] == high
+            && (!takes_high_grass(*map, foot)
+                || std::ranges::any_of(pressed, [&](const rectangle& feet) { return feet.contains(foot); })))
+            continue;
         const page_place on_page = sprite_place(images_[grown.kind], grown.frame);
         const float top = grown.top, bottom = top + float(picture.height);
         // Half a pixel wider on both sides, so that the rows of a leaning tuft have room to move.

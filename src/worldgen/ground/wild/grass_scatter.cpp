@@ -1,9 +1,11 @@
 #include "worldgen/ground/wild/grass_scatter.h"
 
+#include "environment/hazards/anomalies.h"
 #include "environment/weather/forecast.h"
 #include "foundation/settings.h"
 #include "world/families.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/hills.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
@@ -136,11 +138,15 @@ public:
         const int attempts = static_cast<int>(count * settings_get(setting::amount_grass));
         const sprite_facts& picture = sprite_info(image_names[kind]);
         if (kind == dead_medium || kind == violet) {
+            constexpr double clear_of_fire = 7;
+            const point picture_foot{picture.width / 2.0, picture.height - 4.0};
             for (const instance& source : each(kind_by_name(kind == violet ? "cristallo_viola" : "anomaly_emitter_parent")))
                 for (int i = 0; i < attempts; ++i) {
                     const double away = random_.real(kind == violet ? 140 : 24);
                     const point place = source.position() + step_towards(random_.real(360), away);
-                    sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
+                    if (const point foot = place + picture_foot;
+                        kind == violet || !anomaly_hazard_near_point(foot, clear_of_fire))
+                        sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
                 }
             return;
         }
@@ -177,13 +183,23 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // On meadows and in the forest, tufts stand together, with much wider plain grass between them. Paving stays bare.
+    // In the forest, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
     bool lies_between_islands(point place) const
     {
         constexpr double island_from = 0.25;
         const cell c = cell_at(place);
-        const bool has_islands = has_glades() || map_.area == area_id::forest;
-        return has_islands && (meander(place * 0.5) < island_from || is_paved(map_.grid_floor2.get(c.column, c.row)));
+        const bool is_forest = map_.area == area_id::forest;
+        return (is_forest && meander(place * 0.5) < island_from)
+            || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));
+    }
+
+    // On meadows, grass lies in drifts of 80 to 200 px, as the wind has laid it: from 0 at their thin ends to 1 in their heart.
+    static double depth_in_drift(point foot)
+    {
+        constexpr double long_way = 0.36, width = 44, from = 0.6, full = 0.8, frayed = 0.16;
+        const point along = turned(foot, -0.22);
+        const double drift = hills({along.x * long_way, along.y}, width, 41) + frayed * (hills(foot, 9, 42) - 0.5);
+        return std::clamp((drift - from) / (full - from), 0.0, 1.0);
     }
 
     // Patches on which nothing can grow are never looked at, as that takes long.
@@ -257,7 +273,13 @@ private:
             return;
         if (is_plain && kind != dead_medium)  // last, so that all others keep their places
             return;
-        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        if (!is_wild || kind == dead_medium)
+            return keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        const double deep = depth_in_drift({left + picture.width / 2.0, double(top + picture.height)});
+        if (deep <= 0 || (kind == forest && !is_shady))  // whose dark green would look like holes in a meadow
+            return;
+        const int grown = std::min(int(deep * living), living - 1);
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (withered ? living : 0))});
     }
 
     // The middle of a lake is a mirror, which no reed breaks.

@@ -1,10 +1,12 @@
 #include "worldgen/ground/wild/high_grass.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/sprites.h"
 #include "engine/world/tiles.h"
 #include "world/families.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/car_park_places.h"
@@ -103,6 +105,23 @@ private:
     grid<double> corners_;
 };
 
+// A place that swings around this one, so that the grass doesn't end along the sides of cells.
+point beside(point foot)
+{
+    constexpr double reach = 13;
+    return foot + point{meander(foot * 2.1), meander({foot.y * 2.3, foot.x * 1.9})} * reach;
+}
+
+room_state<kept_by_cell<bool>> soil_for_it;
+
+bool has_soil_for_it(const map_generator& map, cell c)
+{
+    return map.grid_tile.inside(c.column, c.row) && soil_for_it->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        return map.layer_tileset_parking->at(c.middle()) != 0
+            || (ground_shown_on(map, c).poison != blight::mire && is_natural_soil(map, c) && !lies_in_a_centrepiece(map, c));
+    });
+}
+
 }
 
 std::vector<high_tuft> high_grass_on(const map_generator& map)
@@ -125,6 +144,8 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
                 const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
                 const double all = is_car_park ? grass_on_car_parks(map, foot) : grass.at(foot);
                 const double high = all - looks.real(0, ragged);
+                if (const cell near = cell_at(beside(foot)); clear.get(near.column, near.row))
+                    continue;
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;
                 const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * light * phases);
@@ -137,8 +158,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
     return grown;
 }
 
-bool takes_high_grass(const map_generator& map, cell c)
+bool takes_high_grass(const map_generator& map, point foot)
 {
-    return map.layer_tileset_parking->at(c.middle()) != 0
-        || (ground_shown_on(map, c).poison != blight::mire && is_natural_soil(map, c) && !lies_in_a_centrepiece(map, c));
+    return has_soil_for_it(map, cell_at(foot)) && has_soil_for_it(map, cell_at(beside(foot)));
 }

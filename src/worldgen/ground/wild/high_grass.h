@@ -14,6 +14,6 @@ struct high_tuft {
 };
 
 // All of a map, which depends on its seed alone. Some of it lies where nothing can grow, as that takes long to find out: whoever
-// draws it asks `takes_high_grass` about the cells in view.
+// draws it asks `takes_high_grass` about those in view.
 std::vector<high_tuft> high_grass_on(const map_generator& map);
-bool takes_high_grass(const map_generator& map, worldgen::cell c);
+bool takes_high_grass(const map_generator& map, point foot);

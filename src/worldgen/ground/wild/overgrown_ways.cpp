@@ -102,7 +102,9 @@ land green_on(const map_generator& map, cell half)
     const double deep = depth_in_green(map, *way, crossing);
     // Patches that cross no rails would lie along them like boxes.
     const bool is_lost = way->is_rail && (!crossing || reach_of(*crossing, *way) < way->to_the_verge());
-    return deep < 0 || is_lost ? land{} : land{map.area == area_id::makeshift_camp ? thicket : glade, deep > heart};
+    if (deep < 0 || is_lost)
+        return {};
+    return map.area == area_id::makeshift_camp ? land{thicket, 2} : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.

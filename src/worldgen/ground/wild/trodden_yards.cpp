@@ -50,25 +50,23 @@ void spread_sand(const map_generator& map, point corner, point size, double shar
     draw_rectangle(corner.x, corner.y, corner.x + size.x - 1, corner.y + size.y - 1);
 }
 
-// How much of the yard shows at a place, from 0 to 1. It fades out towards the cells beside it, or its paths would break off
-// along them. In the forest, it ends in two clear steps with an uneven edge.
-double share_at(const map_generator& map, point place, const std::vector<point>& cells_beside)
+// How much of the yard shows at a place, from 0 to 1. It ends in two clear steps with an uneven edge, or its paths would break
+// off along the cells beside it.
+double share_at(point place, const std::vector<point>& cells_beside)
 {
     constexpr double bend = 1.6;
     double share = 1;
     for (const point beside : cells_beside)
         share = std::min(share, distance(place, beside) / tile_size - 0.5);
-    if (map.area != area_id::forest)
-        return std::max(0.0, share);
     share += bend * sun_through_leaves(place);
     return share > 0.5 ? 1 : share > 0.24 ? 0.5 : 0;
 }
 
 void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>& cells_beside)
 {
-    const double piece = map.area == area_id::forest ? 2 : 4;
+    constexpr double piece = 2;
     const auto share_of_piece = [&](double across, double down) {
-        return share_at(map, c.corner() + point{across + piece / 2, down + piece / 2}, cells_beside);
+        return share_at(c.corner() + point{across + piece / 2, down + piece / 2}, cells_beside);
     };
     for (double down = 0; down < tile_size; down += piece)
         for (double across = 0, next; across < tile_size; across = next) {  // pieces of the same share are drawn as one
