@@ -29,8 +29,8 @@ struct furniture {
     int basin() const { return boulders + beds + landmarks; }
 };
 constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 4},
-    {"s_concrete_16x32", "s_park_narrow", 2, 1}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true},
-    {"s_brick_2x1", "s_park_low", 4}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
+    {"s_concrete_16x32", "s_park_narrow", 4, 1}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true},
+    {"s_brick_2x1", "s_park_low", 4}, {"s_brick_1x2", "s_park_narrow", 4, 1}, {"s_brick_2x2", "s_park_square", 3, 1},
     {"s_container_distrutto_small", "s_park_small", 1, 0, boulders_in_a_park},
     {"s_container_distrutto_big", "s_park_long", 2, 0, boulders_in_a_park}}};
 
