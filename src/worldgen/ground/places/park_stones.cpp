@@ -15,6 +15,8 @@
 #include <array>
 #include <cmath>
 #include <limits>
+#include <map>
+#include <utility>
 #include <vector>
 
 using namespace worldgen;
@@ -110,28 +112,24 @@ private:
     {
         const auto to_its_like = [&](int frame) {
             double nearest = std::numeric_limits<double>::max();
-            for (const shown_piece& other : shown_)
-                if (other.frame == frame && other.picture == picture)
-                    nearest = std::min(nearest, distance(other.place, place));
+            for (const point other : shown_[{picture, frame}])
+                nearest = std::min(nearest, distance(other, place));
             return nearest;
         };
         int own = first;
+        double farthest = to_its_like(own);
         for (int frame = first + 1; frame < first + count; ++frame)
-            if (to_its_like(frame) > to_its_like(own))
+            if (const double away = to_its_like(frame); away > farthest) {
                 own = frame;
-        shown_.push_back({picture, place, own});
+                farthest = away;
+            }
+        shown_[{picture, own}].push_back(place);
         return own;
     }
 
-    struct shown_piece {
-        std::string_view picture;
-        point place;
-        int frame;
-    };
-
     const map_generator& map_;
     std::vector<point> in_scenes_, landmarks_;
-    std::vector<shown_piece> shown_;
+    std::map<std::pair<std::string_view, int>, std::vector<point>> shown_;  // by picture and frame
 };
 
 }
