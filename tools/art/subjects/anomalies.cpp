@@ -75,7 +75,7 @@ std::set<double> whole_plates(const canvas& c, const broken_land& broken, double
 // what burns on them leads.
 void burst_soil(canvas& c, int frame)
 {
-    constexpr rgba coal = mix(ink, earth[1], 0.72), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
+    constexpr rgba coal = mix(ink, earth[1], 0.85), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
     constexpr std::array sizes{1.0, 0.8, 0.95, 0.85};
     const broken_land broken(frame);
     const std::set<double> whole = whole_plates(c, broken, sizes[std::size_t(frame * 7 / 3 % 4)]);
