@@ -83,6 +83,15 @@ private:
     seen_cells<land> lands_;
 };
 
+// Is this a bed that is hardly larger than a slab?
+bool lies_among_slabs(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int paved = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    return paved > half;
+}
+
 // The flat tones of a carpet, from the darkest up.
 using tones_of_carpet = std::array<colour, tones>;
 struct region_look {
@@ -184,6 +193,8 @@ private:
         const int more = int(looks.whole(0, 1));
         if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
             return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
+        if (!is_inside && lies_among_slabs(map_, cell_at(middle)))  // where a plain bed would be a green disc
+            return 2 + more;
         const double enough = what.lies == thicket ? lush_with_ferns : lush;
         return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > enough ? 2 + more : more;
     }
@@ -243,15 +254,6 @@ bool is_covered(const map_generator& map, point place)
         || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
-// A bed that is hardly larger than a slab keeps to its joints, or it would look like a bush that has no height.
-bool lies_among_slabs(const map_generator& map, cell c)
-{
-    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
-    int paved = 0;
-    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
-    return paved > half;
-}
-
 // Tongues lie on top of water, too, where they would look like hedges.
 bool lies_at_water(const map_generator& map, cell c)
 {
@@ -267,10 +269,11 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
     const point middle = middle_of(half), outwards = way.as_point();
     const neighbours inside(half, [](int, int) { return true; });
     const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
+    const edges plain{inside, inside}, tip_of_it{way.row < 0 ? inside : ends, ends};  // the foot of one that points up is covered
     for (double out = root; out < far; out += stride)
-        layer.lay(what, middle + outwards * out, {inside, inside}, looks);
+        layer.lay(what, middle + outwards * out, plain, looks);
     const point tip = middle + outwards * std::max(root, std::round(far));
-    layer.lay(what, tip, {ends, ends}, looks);
+    layer.lay(what, tip, tip_of_it, looks);
     if (looks.chance(clumps)) {
         const double flip = either_way(looks);
         layer.lay_clump(what, tip, ends, flip, looks);
@@ -305,7 +308,7 @@ struct tongues_of_land {
 // Ferns and tansy grow on some tongues.
 tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double longest = 15, bay = -0.25;
+    constexpr double longest = 9, bay = -0.25;
     constexpr int herbs = 14;  // percent
     tongues_of_land found;
     for (const cell way : headings) {
@@ -317,6 +320,7 @@ tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
             if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle))
                 return;
             const land what = land_on(map, half);
+            // A small bed keeps to its joints, or it would look like a bush that has no height.
             if (what.lies == bare || lies_among_slabs(map, cell_at(middle)) || lies_at_water(map, cell_at(middle)))
                 return;
             random_source looks = looks_of(half + way);
