@@ -230,8 +230,9 @@ canvas view_after_raid(std::string_view place, bool survived)
     if (!survived && !near.is_rainy)
         stars(c, air);
     sun_or_moon(c, air, light, !survived);
-    for (const cloud& one : shown.clouds)
-        draw_cloud(c, air, light, one);
+    if (!near.is_rainy)
+        for (const cloud& one : shown.clouds)
+            draw_cloud(c, air, light, one);
     if (survived && light.size > 0)
         birds(c, air, light);
     const bool pale = survived || shown.below == treetops;  // at night trees without mist are darker than the sky

@@ -55,6 +55,7 @@ proportions of(boulder_form form)
     case boulder_form::slab: return {0.42, 0.06, 0.1, 0.2};
     case boulder_form::pointed: return {1.2, 0.2, 0.2, 0.6};
     case boulder_form::ridge: return {0.8, 0.1, 0.3, 0.3, 1.9};
+    case boulder_form::shelf: return {0.5, 0.16, 0.3, 0.34, 1.7, 0.94};
     case boulder_form::plate: return {0.26, 0, 0, 0.1};
     case boulder_form::block: break;
     }

@@ -6,9 +6,10 @@
 
 #include <vector>
 
-// A rounded one is low. A ridge is long, and leads away from the viewer. A plate has sharp corners and lies askew, as what is
+// A rounded one is low. A ridge is long, and leads away from the viewer; a shelf does so
+// too, and is low. A plate has sharp corners and lies askew, as what is
 // left of walls.
-enum class boulder_form { block, worn, rounded, slab, pointed, ridge, plate };
+enum class boulder_form { block, worn, rounded, slab, pointed, ridge, shelf, plate };
 
 // It fills this box, a dark edge included.
 struct boulder {

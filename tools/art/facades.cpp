@@ -83,15 +83,35 @@ void mosaic(canvas& c, int x, int y, int width, int height, motif shown)
     c.frame(x - 1, y - 1, width + 2, height + 2, stone[4]);
 }
 
-void watcher_banner(canvas& c, int x, int y, int length)
+void watcher_banner(canvas& c, int x, int y, int length, hanging how)
 {
-    for (int i = 0; i < 20; ++i)
-        c.box(x + i, y, 1, length - int(8 * speck(i / 2, x, 4)), violet[i % 7 == 5 ? 1 : i < 3 ? 3 : 2]);
-    c.box(x - 2, y, 24, 2, steel[4]);
-    const double middle = y + length * 0.55;
-    c.disk(x + 10, middle, 8, 4.5, linen[5]);
-    c.disk(x + 10, middle, 3.6, 4, violet[4]);
-    c.disk(x + 10, middle, 1.5, 2, ink);
+    constexpr ramp cloth = faded(violet, wool, 0.62);
+    constexpr int width = 20;
+    const double eye = 0.55;
+    c.each(x - 12, y, width + 24, length, [&](int i, int j) {
+        const double down = double(j - y) / length;
+        double half = width / 2.0, middle = x + half + 1.2 * std::sin(down * 7 + x);
+        if (how == hanging::twisted)
+            half *= std::min(1.0, 0.4 + 2 * std::abs(down - 0.45));
+        if (how == hanging::by_a_corner) {
+            half *= 0.3 + 0.7 * std::min(1.0, 1.6 * down);
+            middle = x + half + 5 * down;
+        }
+        const double across = (i + 0.5 - middle) / half;
+        const double end =
+            how == hanging::torn ? 0.4 + 0.12 * across + 0.16 * hills(i, 0, 3, std::uint32_t(x)) : 1 - 0.05 * speck(i / 2, x, 4);
+        if (std::abs(across) > 1 || down > end)
+            return clear;
+        const double u = across * 1.25, v = (down - eye) * length / 4.5;
+        if (const double out = std::hypot(u, v); out < 1 && (how == hanging::whole || how == hanging::by_a_corner))
+            return std::abs(across) < 0.16 && std::abs(v) < 0.5 ? ink
+                : std::abs(across) < 0.36 && std::abs(v) < 0.9  ? cloth[4]
+                                                                : linen[4];
+        const bool is_reverse = how == hanging::twisted && down > 0.45;
+        const int fold = int((across + 1) * 3.4 + 0.6 * std::sin(down * 5));
+        return cloth[std::max(0, (fold % 3 == 0 ? 3 : fold % 3 == 1 ? 2 : 1) - is_reverse)];
+    });
+    c.box(x - 2, y, width + 4, 2, steel[4]);
 }
 
 void trefoil(canvas& c, double x, double y, double radius)

@@ -13,7 +13,8 @@ void signboard(canvas& c, int middle, int y, std::string_view text, const ramp& 
 // With stones missing: the atom as a sun over a field of wheat, a rocket, or gulls over the sea.
 enum class motif { atom, rocket, sea };
 void mosaic(canvas& c, int x, int y, int width, int height, motif shown = motif::atom);
-void watcher_banner(canvas& c, int x, int y, int length);  // 20 px wide
+enum class hanging { whole, torn, twisted, by_a_corner };
+void watcher_banner(canvas& c, int x, int y, int length, hanging how = hanging::whole);  // 20 px wide
 void trefoil(canvas& c, double x, double y, double radius);
 
 // Some houses have a strip of paving before their door, which begins at `foot`.

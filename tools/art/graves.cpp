@@ -41,14 +41,11 @@ void candle_at(canvas& c, int x, int foot)
     c.box(x, foot - 12, 1, 3, fire[6]);
 }
 
-void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon, bool armed)
+// Stones and a candle, behind which the moon stands.
+void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon)
 {
-    const int side = lit_side(moon, at.x);
     const spot candle{at.x - 36, at.y + 1};
-    cross(c, m, at, side, wood[3], 10);
-    if (armed)
-        rifle(c, m, {at.x + 29, at.y - 5}, {at.x + 18, at.y - 66});
-    heap_of_stones(c, m, at, side);
+    heap_of_stones(c, m, at, lit_side(moon, at.x));
     stand_against(c, m, moon, at.x);
     shine_on(c, {candle.x, candle.y - 13}, 27, mix(fire[4], m.dark, 0.3));
     candle_at(c, int(candle.x), int(candle.y));
@@ -56,16 +53,21 @@ void under_stones(canvas& c, const mood& m, spot at, const disk_of_light& moon, 
 
 }
 
-void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon) { under_stones(c, m, at, moon, true); }
+void grave(canvas& c, const mood& m, spot at, const disk_of_light& moon)
+{
+    cross(c, m, at, lit_side(moon, at.x), wood[3], 10);
+    rifle(c, m, {at.x + 29, at.y - 5}, {at.x + 18, at.y - 66});
+    under_stones(c, m, at, moon);
+}
 
+// His guitar stands where others have a cross.
 void grave_of_a_player(canvas& c, const mood& m, spot at, const disk_of_light& moon)
 {
-    under_stones(c, m, at, moon, false);
-    canvas leaning(wide, tall);
-    guitar(leaning, m, {at.x + 30, at.y + 1}, {at.x + 11, at.y - 62});
-    broken_stone(leaning, m, {at.x + 41, at.y}, 6, 4, lit_side(moon, at.x));  // keeps it from sliding
-    darken_before(leaning, m.dark, 0.35, m.rim, [](int, int) { return 0.45; });
-    c.draw(leaning, 0, 0);
+    const int x = int(at.x), top = int(at.y) - 94;
+    guitar(c, m, {at.x, at.y - 6}, {at.x, double(top)});
+    helmet(c, m, x, top - 7);
+    scarf(c, x, top + 14, 4, short_end::hangs);
+    under_stones(c, m, at, moon);
 }
 
 void grave_in_a_boat(canvas& c, const mood& m, spot at, const disk_of_light& moon)

@@ -18,39 +18,6 @@ rgba crumbled(int x, int y, int, int, rgba tone, std::uint32_t seed)
     return beyond(x, y) > 3 * hills(x, y, 4, seed) ? clear : tone;
 }
 
-// How far the slabs reach beyond their cells there. They have broken along straight cracks, which end where the next begins.
-// `side` is a number for each line of cells.
-double reach(int along, int side)
-{
-    constexpr int piece = 32;
-    const auto crack_from = [side](int number) {
-        return wrapped(number * piece) + int((piece - 5) * speck(wrapped(number * piece), side, 334));
-    };
-    int number = along / piece;
-    if (along < crack_from(number))
-        number = number ? number - 1 : pattern_size / piece - 1;
-    const int from = crack_from(number), to = crack_from(number + 1);
-    const double in = double(wrapped(along - from)) / std::max(1, wrapped(to - from));
-    const double here = speck(number, side, 335) * 4, there = here + speck(number, side, 336) * 1.6 - 0.8;
-    return here + (there - here) * in;
-}
-
-// A corner breaks off askew. The last pixels before a break that faces us are worn round, and catch the light.
-rgba broken(int x, int y, int i, int j, rgba tone, std::uint32_t)
-{
-    const auto is_left = [&](int down) {
-        const int row = y + down, aside = std::max(hang - x, x - (hang + cell - 1)),
-                  ahead = std::max(hang - row, row - (hang + cell - 1));
-        const int line_above = wrapped(j + down + hang) / cell, line_beside = wrapped(i + hang) / cell;
-        if (aside > 0 && ahead > 0)
-            return aside + ahead <= 1 + 3 * speck(line_beside, line_above, 337);
-        return ahead > 0 ? ahead <= reach(i, 2 * line_above) : aside <= reach(wrapped(j + down), 2 * line_beside + 1);
-    };
-    if (!is_left(0))
-        return clear;
-    return is_left(1) && y < cell + 2 * hang - 1 ? tone : mix(tone, stone[5], 0.2);
-}
-
 // One stone a cell on each side. Some have been knocked out.
 rgba kerbed(int x, int y, int i, int j, rgba tone, std::uint32_t)
 {
@@ -90,7 +57,7 @@ void paint_part(canvas& pattern, int x, int y, int width, int height, const std:
 
 void lay(album& art, std::string_view name, const canvas& pattern, brink end)
 {
-    constexpr rgba (*brinks[])(int x, int y, int i, int j, rgba tone, std::uint32_t seed) = {crumbled, broken, kerbed};
+    constexpr rgba (*brinks[])(int x, int y, int i, int j, rgba tone, std::uint32_t seed) = {crumbled, kerbed};
     std::vector<canvas> frames(pattern_side * pattern_side, canvas(cell + 2 * hang, cell + 2 * hang));
     in_parallel(frames.size(), [&](std::size_t frame) {
         const int left = int(frame) % pattern_side * cell - hang, top = int(frame) / pattern_side * cell - hang;

@@ -18,7 +18,6 @@ void paint_part(canvas& pattern, int x, int y, int width, int height, const std:
 // How the ground ends where another begins.
 enum class brink {
     crumbs,  // loose ground peters out
-    shards,  // slabs have broken
     kerb     // stones that stand up, with a gap here and there
 };
 

@@ -126,7 +126,7 @@ const litter moss_in_joints{{{"0123456", moss}}, {"..44...\n.45554.\n3445443\n.3
 canvas puddle(int columns, int rows, std::uint32_t seed)
 {
     constexpr double soaked = 2.6;  // pixels
-    constexpr rgba deep = mix(stone[1], blue[1], 0.45), sky = mix(mix(blue[3], steel[3], 0.4), stone[3], 0.3);
+    constexpr rgba deep = mix(wool[2], blue[2], 0.4), sky = mix(wool[3], blue[4], 0.35);
     const int wide = columns * cell, high = rows * cell, pools = 2 * columns + 1;
     const double flat = std::min(1.0 * high, 0.62 * wide), top = (high - flat) / 2;
     const auto depth = [=](int x, int y) {
@@ -144,13 +144,13 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
     c.each(0, 0, wide, high, [&](int x, int y) {
         const double here = depth(x, y);
         if (here < 0)
-            return here > -soaked / 2 ? with_alpha(blue[0], 90) : here > -soaked ? with_alpha(blue[0], 45) : clear;
+            return here > -soaked / 2 ? with_alpha(blue[0], 80) : clear;
         if (depth(x, y - 1) < 0)
-            return with_alpha(mix(deep, ink, 0.3), 220);
+            return with_alpha(deep, 220);
         if (depth(x, y + 1) < 0)
-            return with_alpha(mix(sky, stone[4], 0.3), 170);
-        const double cloud = clouds(x + 2 * y, y * 3.2, 16, seed + 5);
-        return with_alpha(cloud > 0.6 ? sky : cloud > 0.5 ? mix(deep, sky, 0.5) : mix(deep, sky, 0.16), here < 1.5 ? 170 : 215);
+            return with_alpha(mix(sky, linen[5], 0.3), 190);
+        const bool mirrors = hills(x, y * 4, 20, seed + 5) > 0.45;  // the sky, in level bands
+        return with_alpha(mirrors ? sky : mix(deep, sky, 0.35), here < 1.5 ? 150 : 190);
     });
     return c;
 }
@@ -185,20 +185,19 @@ void draw_litter(indoor_tiles& set)
     draw_puddles(set);
 }
 
-// What grows in the open, to lay where one ground ends.
+// What grows in the open, to lay where one ground ends. Many lie side by side, so each is a single low clump in dull tones.
 void draw_plants(tile_writer& out)
 {
-    const legend green{{"g", moss[4]}, {"l", moss[5]}, {"d", moss[3]}, {"y", brass[5]}, {"w", linen[6]}};
-    const auto grow = [&](std::string_view tuft, std::initializer_list<std::pair<int, int>> places) {
+    const legend green{{"g", mix(moss[3], stone[3], 0.2)}, {"l", mix(moss[4], stone[3], 0.3)}, {"d", mix(moss[2], stone[2], 0.2)},
+        {"y", brass[4]}, {"w", linen[4]}};
+    const auto grow = [&](std::string_view clump, int x, int y) {
         canvas c(cell, cell);
-        bool mirrored = false;
-        for (const auto& [x, y] : places)
-            c.draw(picture(green, tuft), x, y, std::exchange(mirrored, !mirrored));
+        c.draw(picture(green, clump), x, y);
         out.add(c);
     };
-    grow("..l..\ng.l.l\n.glg.\n.dgd.", {{9, 0}, {1, 5}, {8, 11}});
-    grow("l...l.\n.g.l..\ngdgdg.\n.ddd..", {{1, 1}, {10, 6}, {3, 11}});
-    grow(".w...\nwyw..\n.g.w.\n.gwyw\n..gg.", {{1, 1}, {9, 10}});
+    grow("...l...\n.l.g.l.\n.gdglg.\nddgddgd", 2, 8);
+    grow("..l.....\n..g.l...\ngdgdg.l.\n.ddgdgdd", 6, 3);
+    grow(".w......\nwyw..w..\n.g..wyw.\n.gd.dg..\n..dgdd..", 4, 6);
 }
 
 // A colour and a shape, never a word.

@@ -28,6 +28,22 @@ void panel_wall(canvas& c, const mood& m)
     c.box(wall_end - 1, 0, 1, tall, mix(face, m.rim, 0.5));
 }
 
+// It has climbed the corner of the house, and its leaves catch the last light.
+void ivy_on_corner(canvas& c, const mood& m)
+{
+    for (int y = 24; y < tall; ++y) {
+        const double grown = std::min(1.0, (y - 24) / 90.0), wide_as = 15 * hills(y, 0, 17, 51) + 7 * hills(y, 0, 6, 52);
+        const int from = wall_end - int(grown * wide_as), until = wall_end + int(grown * (2 + 8 * hills(y, 9, 9, 53)));
+        for (int x = from; x < until; ++x) {
+            const double leaf = speck((x + y / 2 % 2) / 2, y / 2, 54);
+            if (leaf > 0.9 && x < wall_end)
+                continue;
+            const rgba tone = mix(pine[x > until - 4 ? 4 : leaf < 0.4 ? 2 : 3], m.dark, 0.35);
+            c.set(x, y, x > until - 4 && leaf < 0.4 ? mix(tone, m.rim, 0.45) : tone);
+        }
+    }
+}
+
 // Nobody lives there any more.
 void dark_window(canvas& c, const mood& m, int foot)
 {
@@ -59,12 +75,8 @@ void lit_room(canvas& c, const mood& m)
         return steps[std::size_t(5 * std::clamp(lit, 0.0, 0.99))];
     });
     const rgba thing = mix(candle[3], m.dark, 0.25);
-    c.box(82, 168, 20, 31, thing);  // a shelf with books and a radio
+    c.box(82, 168, 20, 31, thing);  // a shelf
     c.box(80, 166, 24, 2, mix(thing, m.dark, 0.3));
-    for (const auto& [x, high] : {std::pair{83, 9}, {86, 11}, {89, 8}})
-        c.box(x, 166 - high, 2, high, thing);
-    c.box(93, 158, 9, 8, thing);
-    c.line(100, 158, 96, 148, thing);
     c.line(bulb.x, lintel, bulb.x, bulb.y - 8, thing);
     c.polygon({{bulb.x - 9, bulb.y}, {bulb.x - 4, bulb.y - 8}, {bulb.x + 5, bulb.y - 8}, {bulb.x + 10, bulb.y}}, crimson[4]);
     c.box(int(bulb.x) - 3, int(bulb.y), 7, 2, linen[6]);
@@ -139,6 +151,7 @@ void window_of_flat(canvas& c, const mood& m, const disk_of_light&)
     panel_wall(c, m);
     dark_window(c, m, sill - 133);
     dark_window(c, m, sill + 133);
+    ivy_on_corner(c, m);
     washing(c, m);
     lit_room(c, m);
     window_frame(c, m);
@@ -166,8 +179,8 @@ void resting_in_window(canvas& c, const mood& m, spot at, const disk_of_light&)
             with_alpha(linen[6], 210 - up * 9));
     scarf(c, int(at.x) - 4, int(at.y) - 42, 6, short_end::hangs, 0);
     canvas armour(wide, tall);
-    rifle(armour, m, {91, sill - 1.0}, {91, sill - 57.0});
-    helmet(armour, m, 91, sill - 66);
+    helmet(armour, m, 88, 157);  // on the shelf
+    rifle(armour, m, {95, sill - 1.0}, {98, sill - 56.0}, -1);
     darken_before(armour, m.dark, 0.5, candle[6], [](int, int) { return 0.3; });
     c.draw(armour, 0, 0);
 }

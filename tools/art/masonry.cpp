@@ -101,8 +101,8 @@ surface_of tar_paper(const ramp& colours, std::uint32_t seed)
             return mix(tar[1], colour, 0.2);
         if (x % sheet == 1 || along % length == 1)  // the edge of the sheet that overlaps
             return mix(colour, tar[4], 0.25);
-        if (low > 0.64)  // moss has settled around it
-            return mix(colour, moss[speck(x / 2, y, seed + 7) < 0.3 ? 3 : 2], low > 0.68 ? 0.6 : 0.35);
+        if (low > 0.58)  // moss has settled around it, thickest at the water
+            return mix(tar[2], moss[low > 0.68 ? (speck(x / 3, y / 2, seed + 7) < 0.3 ? 4 : 3) : 3], low > 0.63 ? 0.75 : 0.45);
         const double pebble = speck(x / 2, y / 2, seed + 6);
         return gravel > 0.68 && pebble < 0.25 ? mix(colour, pebble < 0.1 ? tar[1] : tar[4], 0.25) : colour;
     };

@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr rgba tar = mix(stone[3], earth[3], 0.4);
-
 // A crack wanders over several slabs and forks once or twice. Its lower lip catches the light, and grass stands in some.
 void fissure(canvas& pattern, double x, double y, double angle, int length, rgba deep, int forks = 2)
 {
@@ -31,20 +29,6 @@ void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba ev
     for (int i = 0; i < count; ++i)
         fissure(pattern, speck(i, 0, seed) * pattern_size, speck(i, 1, seed) * pattern_size, speck(i, 2, seed) * 6.28, 24 + i * 3,
             i % 2 ? deep : every_other);
-}
-
-void trench(canvas& pattern, int x, int y, int width, int height)
-{
-    paint_part(pattern, x, y, width, height, [&](canvas& part) {
-        part.each(0, 0, width, height, [&](int i, int j) {
-            const int to_edge = std::min({i, j, width - 1 - i, height - 1 - j});
-            const double in = to_edge - 2.5 * hills(i, j, 5, part.seed());
-            if (in < 0)
-                return clear;
-            const rgba tone = mix(tar, mix(stone[4], khaki[4], 0.4), clouds(i, j, 16, part.seed() + 1) > 0.55 ? 0.48 : 0.36);
-            return in < 1 ? mix(tone, stone[1], 0.2) : speck(i / 2, j, part.seed()) < 0.04 ? mix(tone, stone[4], 0.35) : tone;
-        });
-    });
 }
 
 void skid(canvas& pattern, int x, int y, int length, double bend)

@@ -5,8 +5,6 @@
 
 // Cracks that wander over several slabs.
 void fissures(canvas& pattern, int count, std::uint32_t seed, rgba deep, rgba every_other);
-// A trench for pipes, filled up and tarred over; it has sunk since.
-void trench(canvas& pattern, int x, int y, int width, int height);
 // Two tyres have braked, and left rubber.
 void skid(canvas& pattern, int x, int y, int length, double bend);
 void oil(canvas& pattern, int x, int y, int width);

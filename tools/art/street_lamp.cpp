@@ -15,13 +15,27 @@ double in_lamplight(double x, double y)
     return y < street_lamp.y ? 0 : std::clamp(1.25 - std::abs(x - street_lamp.x) / half, 0.0, 1.0);
 }
 
+// The light falls in clear steps: 0 in the dark, 3 in the middle.
+int step_of_lamplight(double x, double y) { return int(3.2 * std::min(1.0, in_lamplight(x, y))); }
+
 void rain(canvas& c, const mood& m)
 {
-    for (int i = 0; i < 300; ++i) {
-        const int x = int(speck(i, 1, 36) * wide), y = int(speck(i, 2, 36) * tall), length = 5 + int(5 * speck(i, 3, 36));
-        const bool lit = y < 218 && in_lamplight(x, y) > 0;
-        c.line(x, y, x - length / 4, y + length, with_alpha(lit ? candle[6] : m.rim, lit ? 110 : 30));
+    for (int i = 0; i < 320; ++i) {
+        const int x = int(speck(i, 1, 36) * wide), y = int(speck(i, 2, 36) * tall), length = 3 + int(9 * speck(i, 3, 36));
+        const int lit = y < 210 ? step_of_lamplight(x, y) : 0;
+        c.line(x, y, x - length / 4, y + length, with_alpha(lit ? candle[6] : m.rim, lit ? 70 + 40 * lit : 30));
     }
+}
+
+// Drops burst on whatever is turned upwards.
+void splashes(canvas& c, const canvas& things)
+{
+    for (int x = 0; x < 150; ++x)
+        for (int y = 90; y < 225; ++y)
+            if (things.filled(x, y) && !things.filled(x, y - 1) && speck(x, y, 39) < 0.16) {
+                c.set(x - 1, y - 2, with_alpha(candle[6], 190));
+                c.set(x + 1, y - 3, with_alpha(candle[6], 130));
+            }
 }
 
 void lamp_post(canvas& c, const mood& m)
@@ -29,7 +43,9 @@ void lamp_post(canvas& c, const mood& m)
     const rgba iron = mix(steel[3], m.dark, 0.15), edge = mix(steel[4], candle[5], 0.4), sheen = mix(steel[5], m.rim, 0.3);
     c.box(16, 100, 4, 108, iron);
     c.box(19, 100, 1, 108, edge);
-    c.box(13, 200, 10, 9, iron);
+    c.polygon({{14, 192}, {22, 192}, {23, 200}, {25, 209}, {11, 209}, {13, 200}}, iron);
+    c.box(12, 199, 12, 2, edge);
+    c.box(22, 192, 1, 8, edge);
     for (double turn = 0; turn < 1.57; turn += 0.01) {  // the arm
         const int x = 16 + int(36 * (1 - std::cos(turn))), y = 100 - int(25 * std::sin(turn));
         c.box(x, y, 3, 3, iron);
@@ -62,13 +78,18 @@ void kerbstone(canvas& c, double x, double y, double length, double lean)
     c.polygon({{end, low}, {end + 4, low - 4}, {end + 4, low + 4}, {end, low + 8}}, stone[2]);
 }
 
-// Heavy with rain, it hangs straight and has no fringe.
-void wet_end_of_scarf(canvas& c, int x, int y)
+// Heavy with rain, it clings to the post, and drops run down to its narrow ends.
+void wet_ends_of_scarf(canvas& c, int x, int y)
 {
-    constexpr std::size_t folds[] = {3, 4, 4, 2, 3, 3, 2};
-    for (int i = 0; i < 7; ++i)
-        c.box(x + i, y, 1, 22 - std::abs(i - 2) / 2, lamp[folds[i]]);
-    c.box(x, y + 16, 7, 1, lamp[2]);  // a stripe
+    struct fold {
+        int from, until;  // how far down it is wet cloth
+        std::size_t tone;
+    };
+    constexpr fold folds[] = {{0, 15, 3}, {0, 19, 4}, {0, 21, 4}, {0, 20, 3}, {0, 17, 2}, {0, 9, 3}, {0, 12, 4}, {0, 11, 2}};
+    for (int i = 0; i < int(std::size(folds)); ++i)
+        c.box(x + i, y + folds[i].from, 1, folds[i].until, lamp[folds[i].tone]);
+    c.box(x, y + 14, 5, 1, lamp[2]);  // a stripe
+    c.set(x + 2, y + 24, candle[6]);
 }
 
 void lantern(canvas& c, const mood& m, int x, int foot)
@@ -90,11 +111,20 @@ void lantern(canvas& c, const mood& m, int x, int foot)
 
 void lamplight(canvas& c)
 {
-    c.each(0, int(street_lamp.y), 200, 138, [](int x, int y) {
-        const double lit = in_lamplight(x, y), soft = lit * lit * (3 - 2 * lit);
-        return with_alpha(candle[5], int(soft * (72 - 0.3 * (y - street_lamp.y))));
-    });
+    constexpr int strength[] = {0, 30, 60, 98};
+    c.each(
+        0, int(street_lamp.y), 200, 124, [&](int x, int y) { return with_alpha(candle[5], strength[step_of_lamplight(x, y)]); });
     fire_light(c, street_lamp.x, street_lamp.y, 26, candle[6]);
+}
+
+// Wet flagstones mirror what stands on them and burns above them, in short level strokes.
+void mirrored_light(canvas& c, int from, int until)
+{
+    for (int y = from; y < until; ++y)
+        for (int i = 0; i < 5; ++i) {
+            const int lit = 44 + int(56 * speck(i, y, 41)), length = 2 + int(9 * speck(i, y, 42));
+            c.box(lit, y, length, 1, with_alpha(candle[6], y % 2 ? 150 : 70));
+        }
 }
 
 }
@@ -106,13 +136,17 @@ void embankment(canvas& c, const mood& m, const disk_of_light&)
         if (x > 128 + y - back)
             return clear;
         const bool joint = (x - (y - back) * (x - 60) / 60) % 19 == 0 || y == 214;
-        const double lit = in_lamplight(x, 214) - 0.3 * hills(x, y * 2, 12, 40);  // it ends unevenly
-        const rgba face = mix(mix(m.dark, m.haze, 0.4), candle[4], 0.5 * std::clamp(lit * 1.3, 0.0, 1.0));
+        const double u = (x - street_lamp.x) / 66, v = (y - 216.0) / 13,
+                     pool = 1.2 - std::hypot(u, v) + 0.3 * hills(x, y * 2, 9, 40);
+        const double lit = std::floor(3.99 * std::clamp(pool, 0.0, 1.0)) / 3;
+        const rgba face = mix(mix(m.dark, m.haze, 0.4), candle[5], 0.62 * lit);
         return joint ? mix(face, m.dark, 0.4) : face;
     });
     c.each(0, edge, end, tall - edge, [&](int x, int y) {  // the wall of the quay
         const int row = (y - edge) / course, along = x + row * block / 2;
-        const rgba face = mix(m.dark, m.haze, 0.16 + 0.1 * speck(along / block, row, 3));
+        const double lit =
+            std::floor(3.99 * std::clamp(1.15 - std::hypot((x - street_lamp.x) / 70, (y - edge) / 26.0), 0.0, 1.0)) / 3;
+        const rgba face = mix(mix(m.dark, m.haze, 0.16 + 0.1 * speck(along / block, row, 3)), candle[4], 0.3 * lit);
         return (y - edge) % course == 0 || along % block == 0 ? mix(face, m.dark, 0.5) : face;
     });
     for (int x = 0; x < end; ++x)
@@ -129,7 +163,7 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     canvas things(wide, tall);
     street_sign(things, x, foot);
     helmet(things, m, x, foot - 98);
-    wet_end_of_scarf(things, x - 9, foot - 78);
+    wet_ends_of_scarf(things, x - 6, foot - 78);
     scarf(things, x, foot - 84, 5, short_end::hidden, 0);
     rifle(things, m, {x + 42.0, foot - 2.0}, {x + 26.0, foot - 60.0});
     kerbstone(things, x - 24, foot - 11, 22, 0);
@@ -137,11 +171,13 @@ void street_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     kerbstone(things, x - 34, foot - 3, 26, 0);
     kerbstone(things, x - 6, foot - 3, 26, 0);
     kerbstone(things, x + 22, foot - 2, 17, 2);
-    darken_before(things, m.dark, 0.34, candle[6], [](int, int) { return 0; });
-    shine_on(things, street_lamp, 170, candle[5]);
+    darken_before(things, m.dark, 0.16, candle[6], [](int, int) { return 0; });
+    shine_on(things, street_lamp, 210, candle[6]);
     lamplight(c);
+    mirrored_light(c, 209, 226);
     rain(c, m);
     lamp_post(c, m);
     c.draw(things, 0, 0);
+    splashes(c, things);
     lantern(c, m, x - 40, foot + 4);
 }

@@ -14,24 +14,27 @@ constexpr spot hearth{94, 166};
 
 double firelight(double x, double y) { return std::clamp(1.12 - std::hypot(x - hearth.x, (y - hearth.y) * 1.1) / 132, 0.0, 1.0); }
 
-// What is left of a wall: the fire lights each brick as a whole, and the top falls towards it.
-bool has_fallen(int column, int row)
+// What is left of a wall: the fire lights each brick as a whole, and the top falls towards it. Where somebody died, most of it
+// is gone, so that his cross stands against the sky.
+bool has_fallen(int column, int row, bool high)
 {
-    constexpr std::array<int, 11> tops{8, 8, 12, 14, 14, 15, 20, 21, 26, 27, 34};  // in courses
+    constexpr std::array<int, 11> whole{8, 8, 12, 14, 14, 15, 20, 21, 26, 27, 34},
+        broken{23, 25, 28, 29, 30, 30, 31, 31, 32, 33, 34};
+    const auto& tops = high ? whole : broken;  // in courses
     return column >= int(tops.size()) || row < tops[std::size_t(column)] + row % 2;
 }
 
-void brick_wall(canvas& c, const mood& m)
+void brick_wall(canvas& c, const mood& m, bool high)
 {
     c.each(0, 0, 124, yard_line, [&](int x, int y) {
         const int row = y / 6, along = x + row % 2 * 6, column = along / 12;
-        if (has_fallen(column, row))
+        if (has_fallen(column, row, high))
             return clear;
         const double near = firelight(column * 12 + 6 - row % 2 * 6, row * 6 + 3), worn = speck(column, row, 42);
-        const double lit = std::floor(9 * near + 0.4 * worn) / 9;
+        const double lit = (high ? 1 : 0.7) * std::floor(9 * near + 0.4 * worn) / 9;
         const rgba dim = mix(m.dark, m.haze, 0.2), face = mix(mix(brick[4], m.dark, 0.08 + 0.14 * worn), fire[4], 0.42 * lit);
         const rgba tone = mix(dim, face, std::clamp(1.05 * lit, 0.0, 1.0));
-        if (y % 6 == 0 && has_fallen((x + (row + 1) % 2 * 6) / 12, row - 1))
+        if (y % 6 == 0 && has_fallen((x + (row + 1) % 2 * 6) / 12, row - 1, high))
             return mix(tone, fire[5], 0.3 * lit + 0.06);
         return y % 6 == 0 || along % 12 == 0 ? mix(tone, m.dark, 0.3) : tone;
     });
@@ -57,8 +60,14 @@ void warm_near_side(canvas& things)
 void barrel(canvas& c, const mood& m, int foot, bool high)
 {
     const int x = int(hearth.x), top = foot - 40;
-    c.disk(x, top, 15, 4, fire[3]);
-    flames(c, x, top + 3, high ? 21 : 10, 3, 16);
+    c.disk(x, top, 15, 4, high ? fire[3] : mix(rust[1], m.dark, 0.4));
+    if (high)
+        flames(c, x, top + 3, 21, 9, 16);
+    for (int i = -11; i <= 11 && !high; ++i) {  // what still glows
+        const double heat = speck(i / 2, 1, 51) * (1.2 - std::abs(i) / 12.0);
+        if (heat > 0.2)
+            c.box(x + i, top + 1 - int(3 * heat), 1, 2, fire[heat > 0.55 ? 5 : 3]);
+    }
     c.each(x - 15, top, 30, 42, [&](int i, int j) {
         const double across = (i + 0.5 - x) / 15, dip = 4 * std::sqrt(std::max(0.0, 1 - across * across));
         if (j < top + dip || j > foot - 4 + dip)
@@ -87,22 +96,24 @@ void valve_wheel(canvas& c, spot hub)
     const auto at = [hub](double angle, double out) {
         return spot{hub.x + out * std::cos(angle), hub.y + out * std::sin(angle)};
     };
-    for (double angle = 0; angle < 6.28; angle += 0.04)
-        c.box(int(at(angle, 14).x) - 1, int(at(angle, 14).y) - 1, 3, 3, crimson[std::cos(angle) > 0 ? 5 : 4]);
-    for (const double angle : {0.5, 2.6, 4.7})
-        c.line(hub.x, hub.y, at(angle, 13).x, at(angle, 13).y, crimson[4], 2);
+    for (const double angle : {0.52, 2.62, 4.71})
+        c.line(hub.x, hub.y, at(angle, 15).x, at(angle, 15).y, crimson[4], 3);
+    for (double angle = 0; angle < 6.28; angle += 0.02)
+        c.box(int(std::lround(at(angle, 15).x)) - 1, int(std::lround(at(angle, 15).y)) - 1, 3, 3, crimson[4]);
+    for (double angle = -0.9; angle < 0.5; angle += 0.02)  // towards the fire
+        c.set(int(std::lround(at(angle, 16).x)), int(std::lround(at(angle, 16).y)), crimson[6]);
     c.disk(hub.x + 0.5, hub.y + 0.5, 3.5, 3.5, brass[4]);
 }
 
 // `high` flames, or embers.
 void before_the_wall(canvas& c, const mood& m, canvas& who, spot at, bool high)
 {
-    brick_wall(c, m);
+    brick_wall(c, m, high);
     for (int x = 0; x < wide; ++x)
         for (int y = 0; y < 14; ++y)  // their shadows on the ground
             if (who.filled(x + y * 2, int(at.y) - 2 - y / 3))
                 c.blend(x, int(at.y) - 4 + y / 2, with_alpha(m.dark, 120));
-    fire_light(c, hearth.x, hearth.y - 8, high ? 70 : 54, fire[4]);
+    high ? fire_light(c, hearth.x, hearth.y - 8, 70, fire[4]) : fire_light(c, hearth.x, hearth.y + 14, 40, fire[4]);
     c.draw(who, 0, 0);
     barrel(c, m, int(at.y) + 6, high);
     embers(c, hearth.x, hearth.y, 14);
@@ -138,10 +149,10 @@ void warming_homecomer(canvas& c, const mood& m, spot at, const disk_of_light&)
     behind.limb(leather[1], {{23, 4, 4}, {31, 2.6, 2.6}});
     him.shape(wool[2],
         {{-18, 8}, {-16, 24}, {-14, 40}, {-7, 54}, {4, 61}, {13, 59}, {16, 50}, {12, 36}, {11, 21}, {4, 16}, {0, 14}, {-2, 8}});
-    him.limb(wool[2], {{0, 23, 7}, {18, 26, 5.6}, {15, 5, 4.2}});
+    him.limb(wool[4], {{0, 23, 7}, {18, 26, 5.6}, {15, 5, 4.2}});
     him.limb(leather[1], {{14, 4, 4.4}, {23, 2.6, 2.8}});
-    him.head_in_helmet(17, 68);
-    arm.limb(wool[2], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
+    him.head_in_helmet(14, 68);
+    arm.limb(wool[4], {{4, 53, 5.6}, {14, 34, 4.8}, {25, 43, 3.4}});
     arm.limb(skin[2], {{26, 44, 3}, {28, 46, 2.6}});
     arm.shape(steel[3], {{26, 44}, {26, 52}, {32, 52}, {32, 44}}, true);
     canvas things(wide, tall);
@@ -163,11 +174,11 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
     for (const int flange : {x - 25, x + 22})
         pipe(things, flange, arms - 2, 3, 12);
     pipe(things, x - 7, foot - 30, 14, 4);
-    valve_wheel(things, {double(x), arms + 4.0});
     helmet(things, m, x, foot - 90);
     scarf(things, x, foot - 74, 5, short_end::hidden, 36);
     rifle(things, m, {x - 37.0, foot - 2.0}, {x - 26.0, foot - 62.0}, -1);
-    for (int row = 0; row < 3; ++row)  // bricks
+    things.box(x - 12, foot - 17, 24, 17, brick[2]);
+    for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 6 - 2 * row; ++i) {
             const int left = x - 34 + row * 12 + i * 12 + int(3 * speck(i, row, 46)), top = foot - 5 - row * 6;
             things.box(left, top, 12, 6, brick[i % 3 ? 4 : 3]);
@@ -176,5 +187,6 @@ void pipe_grave(canvas& c, const mood& m, spot at, const disk_of_light&)
         }
     darken_before(things, m.dark, 0.35, fire[4], [](int, int) { return 0; });
     warm_near_side(things);
+    valve_wheel(things, {double(x), arms + 4.0});
     before_the_wall(c, m, things, at, false);
 }

@@ -41,8 +41,9 @@ constexpr const char* grading = R"(
 
 // The red of the tint is the depth of the ground, and its green how far down a puddle a place lies: the upper part mirrors what
 // stands behind it, and the lower one the open sky. Pixels are whole ones of the room. The ground is damp as far as water has
-// stood, in an uneven belt, and dries last. Through shallow water one sees it, and deeper water mirrors the sky in a few level
-// dashes. What shines stands on its head in it, broken by the same ripples. Dry pixels end at once, since they are many.
+// stood, dries last, and has a dark wet rim. Through shallow water one sees it, and deeper water mirrors the sky, which rain
+// breaks up into level dashes. What shines stands on its head in it, broken by the same ripples. Dry pixels end at once, since
+// they are many.
 constexpr const char* rain_water = R"(
     vec2 spot = floor(room_place.xy) + 0.5, beside = spot - room_place.xy;
     vec2 bend = fract(spot.yx * vec2(0.031, 0.019)) - 0.5;
@@ -52,16 +53,16 @@ constexpr const char* rain_water = R"(
     float ground = tint.r + dFdx(tint.r) / dFdx(room_place.x) * beside.x + dFdy(tint.r) / dFdy(room_place.y) * beside.y
         + 0.022 * (bay.x + bay.y) - 0.5;
     float grain = fract(dot(floor(spot), vec2(0.5, 0.25)));
-    if (ground < 0.07 * grain - 0.1)
+    if (ground < -0.03)
         discard;
-    picture = vec4(0.04, 0.035, 0.05, 1.0) * (ground > 0.03 * grain - 0.04 ? 0.25 : 0.12) * min(1.0, 2.0 * wet);
     float depth = ground - 1.4 * (1.0 - wet) * (1.0 - wet);
+    picture = vec4(0.04, 0.035, 0.05, 1.0) * (depth > -0.03 ? 0.4 : 0.12) * min(1.0, 2.0 * wet);
     if (depth > 0.0) {
         bool is_shallow = depth < 0.05 + 0.03 * grain;
         float row = floor(spot.y / 3.0);
         float ripple = sin(spot.x * 0.075 + row * 2.4 + time * 0.01);
         float open_sky = tint.g + 0.05 * ripple + 0.04 * bay.x;
-        bool is_dash = !is_shallow && mod(floor(spot.y), 9.0) == 1.0 && ripple > 0.6;
+        bool is_dash = rings > 0.0 && !is_shallow && mod(floor(spot.y), 9.0) == 1.0 && ripple > 0.6;
         vec3 water = sky * (is_shallow ? 0.34 : is_dash ? 0.8 : open_sky > 0.62 ? 0.66 : open_sky > 0.45 ? 0.52 : 0.36);
         float cover = is_shallow ? 0.55 : 0.84;
         vec3 shine = vec3(0.0);

@@ -25,8 +25,8 @@ void particle_registry_create()
     for (const particle_row& row : particle_table())
         (*slots)[static_cast<std::size_t>(row.slot)] = {row.type, row.amount, std::make_unique<particle_system>(row.depth)};
     // Where fields of fire and gas overlap, one still sees what burns below their haze.
-    find_slot(particle_slot::fire_haze)->system->dense_from = 36;
-    find_slot(particle_slot::gas_haze)->system->dense_from = 5;
+    find_slot(particle_slot::fire_haze)->system->dense_from = 2;
+    find_slot(particle_slot::gas_haze)->system->dense_from = 3;
 }
 
 void create_particle(particle_slot slot, point place, int count)

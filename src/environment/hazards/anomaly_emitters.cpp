@@ -10,6 +10,7 @@
 #include "engine/world/camera.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
+#include "environment/hazards/hazard_ranks.h"
 #include "environment/light/light.h"
 #include "game_ui/hud/overlays.h"
 #include "inventory/placements.h"
@@ -144,11 +145,17 @@ void anomaly_emitter::touched_by(player& who)
         show_lasting_hit();
 }
 
-// The sprite holds several places, each with its own frames. So neighbours differ.
+// The sprite holds several places, each with its own frames: first those of low hazards, then the middle ones and last the one
+// that leads.
 int blocking_anomaly::look() const
 {
-    const int places = std::max(1, sprite_info(sprite()).frames / frames_a_place);
-    return std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % places;
+    struct places {
+        int first, count;
+    };
+    constexpr places by_rank[] = {{0, 4}, {4, 3}, {7, 1}};
+    const auto [first, count] = by_rank[std::size_t(rank_of_hazard(*this))];
+    const int last = std::max(1, sprite_info(sprite()).frames / frames_a_place) - 1;
+    return std::min(last, first + std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % count);
 }
 
 void blocking_anomaly::on_draw() const
@@ -166,18 +173,13 @@ void anomaly_fire::on_step()
         play_sound(sound_by_name("snd_anomaly_fire_2"), 1, true, 1, 1, &roar_.emplace(position(), falloff{32, 128, 1}));
 }
 
-// Two of the places have a flame that is taller than their picture. One is the mirror image of the other.
+// The flame of a blaze is taller than the picture of its place.
 void anomaly_fire::on_draw() const
 {
-    struct tall_flame {
-        int place, side, late;  // frames
-    };
-    constexpr tall_flame tall_flames[] = {{2, 1, 0}, {4, -1, 5}};
-    static const sprite_id picture("s_tall_flame");
+    static const sprite_id blaze("s_tall_flame");
     blocking_anomaly::on_draw();
-    for (const auto& [place, side, late] : tall_flames)
-        if (look() == place)
-            draw_sprite(picture, std::fmod(frame + late, frames_a_place), x(), y(), side * x_scale(), y_scale(), 0, tint, alpha);
+    if (rank_of_hazard(*this) == hazard_rank::leading)
+        draw_sprite(blaze, std::fmod(frame, frames_a_place), x(), y() + 4, x_scale(), y_scale(), 0, tint, alpha);
 }
 
 void anomaly_fire::emit_particles() const

@@ -6,12 +6,16 @@
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/gas_hollows.h"
 #include "environment/hazards/hazard_land.h"
+#include "environment/hazards/hazard_ranks.h"
+#include "world/room_time.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstdint>
-#include <numbers>
 #include <utility>
 #include <vector>
 
@@ -19,26 +23,26 @@ namespace {
 
 constinit kind_ref anomaly_electric{"anomaly_electric"}, electric_field{"anomaly_electric_generator"};
 
+constexpr colour sparks = rgb(90, 170, 255), flames = rgb(255, 138, 52), venom = rgb(70, 230, 110);
+
 struct dead_ground {
     kind_id patches;
-    sprite_id soil, cracks;
-    colour light;
-    double strength;
+    bool is_burst;  // gas comes out of soft soil, which the hollows show
+    sprite_id cracks;
+    colour cold, hot, light;  // the cracks far from what leads and next to it, and what falls on the land there
 };
-
-constexpr colour flames = rgb(255, 120, 40), sparks = rgb(70, 150, 255);
-
 struct dead_grounds {
-    std::array<dead_ground, 3> all{{
-        {anomaly_electric, "s_scorched_soil", "s_charged_cracks", sparks, 0.4},
-        {electric_field, "s_scorched_soil", "s_charged_cracks", sparks, 0.6},
-        {anomaly_fire_kind, "s_scorched_soil", "s_scorched_cracks", flames, 0.28},
+    std::array<dead_ground, 4> all{{
+        {anomaly_electric, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks},
+        {electric_field, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks},
+        {anomaly_gas_kind, false, "s_charged_cracks", rgb(60, 100, 50), rgb(120, 255, 110), venom},
+        {anomaly_fire_kind, true, "s_scorched_cracks", rgb(120, 84, 96), white, flames},
     }};
 };
 run_state<dead_grounds> grounds;
 
 // Land is laid in steps, so that its plates fit those of its neighbours. They repeat after `steps`.
-constexpr int step = 12, steps = 4;
+constexpr int step = 20, steps = 4;
 point on_the_pattern(point place)
 {
     const int column = std::max(0, cell_of(place.x + step / 2.0, step)), row = std::max(0, cell_of(place.y + step / 2.0, step));
@@ -46,97 +50,156 @@ point on_the_pattern(point place)
 }
 double frame_at(point place) { return double(int(place.y) / step % steps * steps + int(place.x) / step % steps); }
 
-// Calls `draw(frame, place, patch)` for each lasting patch whose land is in view.
-template <typename Draw> void each_piece_of_land(const dead_ground& ground, Draw draw)
+struct glowing_land {
+    point place;
+    const dead_ground* ground;
+    double heat = 0;  // 1 next to what leads
+};
+struct lit_land {
+    point place;
+    colour light;
+};
+struct piece_of_wood {
+    point place;
+    int look;
+};
+// Hazards stay where they are, so the land is kept while none is added or ends.
+struct dead_land {
+    std::vector<point> soil;
+    std::vector<glowing_land> glowing;  // what glows most comes last
+    std::vector<piece_of_wood> wood;
+    std::vector<lit_land> lit;  // around those that lead
+};
+room_state<dead_land> land;
+
+// Land that is dead already needs no other piece.
+void kill(point place, dead_land& dead, const dead_ground& ground)
 {
-    constexpr double farthest_arm = 54;
-    const rectangle around = around_view(ground.soil, farthest_arm);
-    for (instance& patch : each(ground.patches, who::asleep_too)) {
-        const point place = on_the_pattern(middle_of_hazard(patch));
-        if (around.contains(place) && hazard_lasts(patch) && hazard_land_has_room(place))
-            draw(frame_at(place), place, patch);
-    }
+    const point piece = on_the_pattern(place);
+    if (!hazard_land_has_room(piece))
+        return;
+    if (ground.is_burst && std::ranges::find(dead.soil, piece) == dead.soil.end())
+        dead.soil.push_back(piece);
+    const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground == &ground; };
+    if (std::ranges::none_of(dead.glowing, same))
+        dead.glowing.push_back({piece, &ground});
 }
 
-// Land has burst farther to one side or two, so that lone patches differ in size and outline. Calls `draw(frame, place)`.
-template <typename Draw> void each_arm(point place, Draw draw)
+// Land has burst farther to one side or two, so that lone patches differ in size and outline.
+void reach_out(point place, dead_land& dead, const dead_ground& ground)
 {
     using arms = std::array<point, 2>;
     constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}},
         {{}}, {{{-12, 24}, {}}}};
     const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
-        if (const point end = on_the_pattern(place + arm); !(arm.x == 0 && arm.y == 0) && hazard_land_has_room(end))
-            draw(frame_at(end), end);
+        if (!(arm == point{}))
+            kill(place + arm, dead, ground);
 }
 
 // A burnt strip joins each fire with the nearest one below it.
-constexpr double shortest_strip = 34, longest_strip = 150;
-struct strip {
-    point from, to;
-};
-room_state<std::vector<strip>> burnt_strips;
-
-std::vector<strip> strips_between_fires()
+void join_fires(const std::vector<point>& fires, dead_land& dead, const dead_ground& ground)
 {
-    std::vector<point> fires;
-    for (const instance& fire : each(anomaly_fire_kind, who::asleep_too))
-        if (hazard_lasts(fire))
-            fires.push_back(middle_of_hazard(fire));
-    std::vector<strip> strips;
+    constexpr double shortest = 34, longest = 150, stride = 22;
     for (const point from : fires) {
         point to;
-        double length = longest_strip;
+        double length = longest;
         for (const point other : fires)
             if (other.y > from.y && distance(from, other) < length) {
                 to = other;
                 length = distance(from, other);
             }
-        if (length >= shortest_strip && length < longest_strip && hazard_land_has_room(on_the_pattern(from)))
-            strips.push_back({from, to});
+        if (length >= shortest && length < longest)
+            for (double along = stride; along < length - stride / 2; along += stride)
+                kill(from + (to - from) * (along / length), dead, ground);
     }
-    return strips;
 }
 
-// Ash and charred wood lie beside a fire, never on it. Neighbours show different pieces on different sides.
-void draw_burnt_wood(point fire)
+// Ash and charred wood lie beside a few fires, never on one.
+void leave_wood(point fire, const std::vector<point>& fires, dead_land& dead)
 {
-    static const sprite_id wood("s_burnt_wood");
-    constexpr point sides[] = {{-24, 8}, {22, 12}, {4, 20}, {26, -8}, {-20, -12}};
-    const int number = int(fire.x / step) * 3 + int(fire.y / step) * 5;
-    if (const point place = fire + sides[std::size_t(number) % std::size(sides)]; hazard_land_has_room(place))
-        draw_sprite(wood, double(number % std::max(1, sprite_info(wood).frames)), place.x, place.y);
+    constexpr double apart = 72, free = 20;
+    constexpr point sides[] = {{-30, 8}, {32, 12}, {4, 26}, {32, -10}, {-28, -14}};
+    const int number = int(fire.x) * 3 + int(fire.y) * 5;
+    const point place = fire + sides[std::size_t(number) % std::size(sides)];
+    const auto is_close = [&](const piece_of_wood& other) { return distance(other.place, place) < apart; };
+    const auto burns_here = [&](point other) { return distance(other, place) < free; };
+    if (hazard_land_has_room(place) && std::ranges::none_of(dead.wood, is_close) && std::ranges::none_of(fires, burns_here))
+        dead.wood.push_back({place, int(dead.wood.size())});
 }
 
-void draw_burnt_strips()
+// Land is hot around what leads, and cools down towards the edge of a field.
+void heat_up(point hazard, hazard_rank rank, const dead_ground& ground, dead_land& dead)
 {
-    constexpr double stride = 22;
-    static const sprite_id charred("s_charred_ground");
-    const rectangle around = around_view(charred, longest_strip);
-    for (const auto& [from, to] : *burnt_strips) {
-        if (!around.contains(from))
-            continue;
-        const double length = distance(from, to);
-        for (double along = stride; along < length - stride / 2; along += stride)
-            if (const point place = on_the_pattern(from + (to - from) * (along / length)); hazard_land_has_room(place))
-                draw_sprite(charred, std::fmod(frame_at(place), sprite_info(charred).frames), place.x, place.y);
+    struct warmth {
+        double heat, reach;
+    };
+    constexpr warmth by_rank[] = {{0.2, 24}, {0.7, 56}, {1.2, 120}};
+    const auto [heat, reach] = by_rank[std::size_t(rank)];
+    for (glowing_land& piece : dead.glowing)
+        if (piece.ground == &ground)
+            piece.heat = std::max(piece.heat, heat * (1 - distance(piece.place, hazard) / reach));
+}
+
+dead_land land_around_hazards()
+{
+    dead_land dead;
+    std::vector<point> fires;
+    for (const dead_ground& ground : grounds->all)
+        for (const instance& patch : each(ground.patches, who::asleep_too)) {
+            if (!hazard_lasts(patch))
+                continue;
+            const point place = middle_of_hazard(patch);
+            const bool burns = ground.patches == anomaly_fire_kind;
+            const hazard_rank rank = rank_of_hazard(patch);
+            kill(place, dead, ground);
+            if (ground.is_burst)
+                reach_out(place, dead, ground);
+            if (burns)
+                fires.push_back(place);
+            if (rank == hazard_rank::leading)
+                dead.lit.push_back({place, ground.light});
+        }
+    join_fires(fires, dead, grounds->all.back());
+    for (const point fire : fires)
+        leave_wood(fire, fires, dead);
+    for (const dead_ground& ground : grounds->all)
+        for (const instance& patch : each(ground.patches, who::asleep_too))
+            if (hazard_lasts(patch))
+                heat_up(middle_of_hazard(patch), rank_of_hazard(patch), ground, dead);
+    constexpr double cold = 0.08;
+    std::erase_if(dead.glowing, [](const glowing_land& piece) { return piece.heat < cold; });
+    std::ranges::stable_sort(dead.glowing, {}, &glowing_land::heat);
+    return dead;
+}
+
+// Grass is singed farther out in some places than in others. On paving there is none.
+void lay_singed_grass()
+{
+    constexpr double shift = 0.25;
+    static const sprite_id grass("s_charred_ground");
+    const rectangle around = around_view(grass, 0);
+    const map_generator* map = raid_map();
+    for (const point place : land->soil) {
+        const point edge = place + (wandering(place) - place) * shift;
+        const worldgen::cell there = worldgen::cell_at(place);
+        if (around.contains(edge) && !(map && is_paved(map->grid_floor2.get(there.column, there.row))))
+            draw_sprite(grass, std::fmod(frame_at(place), sprite_info(grass).frames), std::round(edge.x), std::round(edge.y));
     }
 }
 
 void paint_dead_soil()
 {
+    static const sprite_id soil("s_scorched_soil"), wood("s_burnt_wood");
     draw_gas_hollows();
-    for (const dead_ground& ground : grounds->all) {
-        const auto draw_soil = [&](double frame, point place) { draw_sprite(ground.soil, frame, place.x, place.y); };
-        if (ground.patches == anomaly_fire_kind)
-            draw_burnt_strips();
-        each_piece_of_land(ground, [&](double frame, point place, const instance&) {
-            each_arm(place, draw_soil);
-            draw_soil(frame, place);
-        });
-        if (ground.patches == anomaly_fire_kind)
-            each_piece_of_land(ground, [](double, point place, const instance&) { draw_burnt_wood(place); });
-    }
+    lay_singed_grass();
+    const rectangle around_soil = around_view(soil, 0), around_wood = around_view(wood, 0);
+    for (const point place : land->soil)
+        if (around_soil.contains(place))
+            draw_sprite(soil, frame_at(place), place.x, place.y);
+    for (const auto& [place, look] : land->wood)
+        if (around_wood.contains(place))
+            draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place.x, place.y);
 }
 
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
@@ -160,11 +223,10 @@ void draw_dead_soil()
         for (const instance& patch : each(kind, who::asleep_too))
             is_near = is_near || around.contains(patch.position());
     };
-    look_for(anomaly_gas_kind);
     for (const dead_ground& ground : grounds->all)
         look_for(ground.patches);
     if (std::exchange(painted->stamp, stamp) != stamp) {
-        *burnt_strips = strips_between_fires();
+        *land = land_around_hazards();
         painted->picture.repaint();
     }
     if (is_near)
@@ -173,20 +235,17 @@ void draw_dead_soil()
 
 void draw_glowing_cracks()
 {
-    constexpr double frames_a_flicker = 12;
-    const sprite_id glow("s_glow_128x128_2");
-    const shared_light light;
-    draw_gas_in_cracks(light);
-    for (const dead_ground& ground : grounds->all)
-        each_piece_of_land(ground, [&](double frame, point place, const instance& patch) {
-            const double flicker = 0.8 + 0.2 * std::sin(2 * std::numbers::pi * patch.frame / frames_a_flicker + place.x);
-            draw_sprite(ground.cracks, frame, place.x, place.y, 1, 1, 0, white, flicker);
-            each_arm(place, [&](double other, point arm) {
-                draw_sprite(ground.cracks, other, arm.x, arm.y, 1, 1, 0, white, 0.45 * flicker);
-            });
-            const draw_scope scope;
-            drawing().blending = blending::brighten;
-            draw_sprite(glow, 0, patch.x(), patch.y(), 0.6, 0.42, 0, ground.light,
-                ground.strength * flicker * light.share_of(patch.position()));
-        });
+    constexpr double milliseconds_a_flicker = 260;
+    static const sprite_id cracks("s_scorched_cracks"), light("s_blaze_light");
+    const double now = unpaused_milliseconds() / milliseconds_a_flicker;
+    const rectangle around = around_view(cracks, 0), shone_on = around_view(light, 0);
+    for (const auto& [place, ground, heat] : land->glowing)
+        if (around.contains(place))
+            draw_sprite(ground->cracks, frame_at(place), place.x, place.y, 1, 1, 0,
+                mix_colours(ground->cold, ground->hot, std::clamp(heat, 0.0, 1.0)), 0.9 + 0.1 * std::sin(now + place.x));
+    const draw_scope scope;
+    drawing().blending = blending::brighten;
+    for (const auto& [place, tint] : land->lit)
+        if (shone_on.contains(place))
+            draw_sprite(light, 0, place.x, place.y, 1, 1, 0, tint);
 }

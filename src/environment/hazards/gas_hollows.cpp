@@ -3,7 +3,7 @@
 #include "core/lifetime.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/hazards/hazard_land.h"
-#include "world/room_time.h"
+#include "worldgen/ground/land/meander.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,7 +22,7 @@ struct piece {
 // Vents stay where they are, so the land is kept while none is added or ends.
 struct sunken_land {
     std::uint64_t stamp = 0;  // of the vents
-    std::vector<piece> around_vents, between_vents, sulphur, tufts;
+    std::vector<piece> around_vents, between_vents, puddles, sulphur, tufts;
 };
 room_state<sunken_land> land;
 
@@ -73,7 +73,7 @@ void reach_out(const piece& vent, sunken_land& sunken)
 // Crystals frame a hollow: they stand behind the vents on its far edge, in a few groups.
 bool grows_sulphur(point vent, const sunken_land& sunken)
 {
-    constexpr double aside = 22, behind = 64, apart = 58;
+    constexpr double aside = 22, behind = 64, apart = 110;
     const auto is_behind = [&](const piece& other) {
         return std::abs(other.place.x - vent.x) < aside && other.place.y < vent.y - 2 && other.place.y > vent.y - behind;
     };
@@ -95,11 +95,22 @@ std::vector<piece> tufts_along_edge(const std::vector<piece>& sunken)
                 const point away = edge - other.place;
                 return std::abs(away.x) < wide && std::abs(away.y) < high && std::hypot(away.x / wide, away.y / high) < 0.98;
             });
-            if (!is_within && (one.look + way / 3) % 5 < 3)
+            if (!is_within && (one.look + way / 3) % 5 < 2)
                 tufts.push_back({edge, look_at(edge)});
         }
     std::ranges::sort(tufts, {}, [](const piece& tuft) { return tuft.place.y; });
     return tufts;
+}
+
+// Shallow water has gathered in a few places where the land sank between vents.
+void collect_water(sunken_land& sunken)
+{
+    constexpr double from_vent = 20, low = 0.3;
+    for (const piece& one : sunken.between_vents) {
+        const auto is_close = [&](const piece& vent) { return lies_within(from_vent, vent.place, one.place); };
+        if (meander(one.place) > low && std::ranges::none_of(sunken.around_vents, is_close))
+            sunken.puddles.push_back(one);
+    }
 }
 
 std::vector<piece> lasting_vents()
@@ -122,6 +133,7 @@ void sink_around_vents(sunken_land& sunken)
         if (grows_sulphur(one.place, sunken))
             sunken.sulphur.push_back({one.place + behind_vent + point{double(one.look % 17 - 8), 0}, one.look});
     }
+    collect_water(sunken);
     std::vector<piece> all = sunken.around_vents;
     all.insert(all.end(), sunken.between_vents.begin(), sunken.between_vents.end());
     sunken.tufts = tufts_along_edge(all);
@@ -131,7 +143,7 @@ void sink_around_vents(sunken_land& sunken)
 const sunken_land& land_now()
 {
     if (const std::uint64_t stamp = stamp_of_lasting_hazards(anomaly_gas_kind); stamp != land->stamp) {
-        *land = {stamp, lasting_vents(), {}, {}, {}};
+        *land = {stamp, lasting_vents(), {}, {}, {}, {}};
         sink_around_vents(*land);
     }
     return *land;
@@ -150,9 +162,10 @@ constexpr int shapes = 4;
 constexpr layer layers[] = {
     {0, {2, 3}, rgb(96, 84, 54), 0.8, true},
     {0, {0, 0}, rgb(36, 31, 31), 1, true},
-    {4, {2, 3}, rgb(57, 48, 41), 1, true},
-    {8, {1, 3}, rgb(38, 47, 32), 1, false},
+    {4, {2, 3}, rgb(52, 49, 40), 1, true},
+    {8, {1, 3}, rgb(31, 42, 33), 1, false},
 };
+constexpr layer shallow_water[] = {{8, {0, 0}, rgb(34, 37, 33), 1, false}, {8, {1, 2}, rgb(46, 62, 60), 1, false}};
 
 void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)
 {
@@ -177,24 +190,8 @@ void draw_gas_hollows()
         if (one.joins)
             lay(sunken.between_vents, around, soil, one, shapes);
     }
+    for (const layer& one : shallow_water)
+        lay(sunken.puddles, around, soil, one, shapes);
     lay(sunken.tufts, around, tuft, plain, sprite_info(tuft).frames);
     lay(sunken.sulphur, around, sulphur, plain, sprite_info(sulphur).frames);
-}
-
-void draw_gas_in_cracks(const shared_light& light)
-{
-    constexpr colour breath = rgb(76, 184, 96);
-    constexpr double strength = 0.13, swell = 0.35, milliseconds_a_breath = 1200, drift = 7;
-    static const sprite_id cracks("s_fuming_cracks"), haze("s_glow_128x128_2");
-    const rectangle around = around_view(haze, 0);
-    for (const piece& one : land_now().around_vents) {
-        if (!around.contains(one.place))
-            continue;
-        draw_sprite(cracks, one.look % std::max(1, sprite_info(cracks).frames), one.place.x, one.place.y);
-        const draw_scope scope;
-        drawing().blending = blending::brighten;
-        const double turn = unpaused_milliseconds() / milliseconds_a_breath + one.look, deep = std::sin(turn);
-        draw_sprite(haze, 0, one.place.x + drift * std::cos(turn / 2), one.place.y - 6 - drift * deep, 1, 0.68, 0, breath,
-            strength * (1 + swell * deep) * light.share_of(one.place));
-    }
 }

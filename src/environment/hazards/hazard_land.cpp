@@ -41,26 +41,6 @@ std::uint64_t stamp_of_lasting_hazards(kind_id kind)
     return sum;
 }
 
-shared_light::shared_light()
-{
-    constexpr double farthest = 128;
-    const auto [left, top, right, bottom] = visible_area();
-    const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
-    for (const kind_id kind : {kind_id(anomaly_fire_kind), kind_id(anomaly_gas_kind)})
-        for (const instance& patch : each(kind, who::asleep_too))
-            if (around.contains(patch.position()))
-                hazards_.push_back(patch.position());
-}
-
-double shared_light::share_of(point hazard) const
-{
-    constexpr double reach = 56, alone = 3;  // px, and how many of them still keep all their light
-    const auto is_close = [&](point other) {
-        return std::abs(other.x - hazard.x) < reach && std::abs(other.y - hazard.y) < reach;
-    };
-    return std::min(1.0, alone / double(std::max<std::ptrdiff_t>(1, std::ranges::count_if(hazards_, is_close))));
-}
-
 rectangle around_view(sprite_id picture, double beyond)
 {
     const point reach = sprite_info(picture).origin + point{beyond, beyond};

@@ -18,16 +18,5 @@ bool hazard_lasts(const instance& patch);
 // Tells whether a picture of the land is still true: it changes when a lasting hazard of that kind is added or ends.
 std::uint64_t stamp_of_lasting_hazards(kind_id kind);
 
-// Where many fires and vents lie side by side, their light would add up to a haze that hides them. So each of them gives less:
-// 1 for what lies alone. Good for one frame.
-class shared_light {
-public:
-    shared_light();
-    double share_of(point hazard) const;
-
-private:
-    std::vector<point> hazards_;  // those that shine into the view
-};
-
 // The view, and beside it what can reach into it from `beyond` px away.
 rectangle around_view(sprite_id picture, double beyond);

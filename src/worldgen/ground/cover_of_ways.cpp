@@ -4,10 +4,12 @@
 #include "worldgen/ground/places/car_park_edges.h"
 #include "worldgen/ground/places/car_park_places.h"
 #include "worldgen/ground/power_plant/ash_on_ways.h"
+#include "worldgen/ground/power_plant/broken_edges.h"
 #include "worldgen/ground/power_plant/wet_roads.h"
 #include "worldgen/ground/rain_water.h"
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
+#include "worldgen/ground/town/tram_rails.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/leaves_on_roads.h"
 #include "worldgen/ground/wild/overgrown_ways.h"
@@ -20,7 +22,9 @@ void draw_cover_of_ways(const map_generator& map)
     static const std::vector<map_layer<const map_generator&>> layers{
         {{power_plant}, draw_wet_roads},
         {{power_plant}, draw_ash_on_ways},
+        {{power_plant}, draw_broken_edges},
         {{industrial_area}, draw_road_spills},
+        {{city}, draw_rails_on_streets},
         {{forest}, draw_leaves_on_roads},
         {{makeshift_camp, industrial_area, mall, swamp}, draw_overgrown_ways},
         {{industrial_area}, draw_tongues_of_land},

@@ -1,8 +1,12 @@
 #include "worldgen/ground/pond_drawing.h"
 
 #include "engine/graphics/draw.h"
+#include "engine/graphics/shaders.h"
 #include "engine/world/frame.h"
 #include "engine/world/tiles.h"
+#include "environment/time/day_cycle.h"
+#include "environment/time/time_played.h"
+#include "environment/weather/wetness.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/ponds_in_view.h"
 #include "worldgen/raid_map.h"
@@ -17,6 +21,7 @@ using namespace worldgen;
 namespace {
 
 constexpr tile below_depths = natural_shore + tiles_a_block - 1;  // plain water, which no map shows by itself
+constexpr double calm = 0.4;                                      // the pace of the sky on the water
 constexpr int phases = 4;  // of everything that moves: each shape has a frame for each of them
 
 class pond_painter {
@@ -33,23 +38,24 @@ public:
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
         constexpr colour rusty = rgb(214, 132, 96);
         const sprite_id murk = look_.murk, rim = look_.rim;
-        for (const sprite_id layer : {mud, face})
-            for (const pool& p : seen_.banks)
-                draw_still(layer, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+        for (const pool& p : seen_.pools)
+            if (!lies_in_a_small_pond(cell_at(p.middle)))  // whose mud would be a ring
+                draw_still(mud, p.looks, p.middle);
+        if (!rim)  // which shows a bank of its own
+            lay_everywhere(face);
+        for (const pool& p : seen_.pools)
             if (meander(p.middle * 0.4) > 0.5)  // algae line a fifth of the shores
                 draw_still(scum, p.looks, p.middle);
         if (look_.stain)
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 if (meander(p.middle * 0.5) > 0)
                     draw_still(look_.stain, p.looks, p.middle, rusty, 0.7);
         for (const sprite_id layer : {rim, look_.edge})
             if (layer)
-                for (const pool& p : seen_.banks)
-                    draw_still(layer, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+                lay_everywhere(layer);
+        for (const pool& p : seen_.pools)
             draw_moving(shallows, p.looks, p.middle);
-        for (const pool& p : seen_.banks)
+        for (const pool& p : seen_.pools)
             if (rim)
                 draw_still(murk, p.looks, p.middle);
             else
@@ -60,7 +66,7 @@ public:
             else
                 draw_tile(water_.tile_set(), below_depths, c.corner(), tile_size);
         if (look_.gravel)
-            for (const pool& p : seen_.banks)
+            for (const pool& p : seen_.pools)
                 if (!is_reedy(p.middle))
                     draw_still(look_.gravel, p.looks, p.middle);
         if (is_frozen_)
@@ -75,9 +81,8 @@ public:
     void draw_ice() const
     {
         static const sprite_id ice("s_pool_ice"), thin("s_pool_thin_ice");
-        for (const sprite_id layer : {ice, thin})
-            for (const pool& p : seen_.banks)
-                draw_still(layer, p.looks, p.middle);
+        lay_everywhere(ice);
+        lay_everywhere(thin);
     }
 
     void draw_mirrored() const
@@ -89,9 +94,22 @@ public:
 
     void draw_sky() const
     {
-        constexpr double calm = 0.4;
         for (const on_a_pond& patch : seen_.sky)
             draw_moving(patch.picture, patch.looks, patch.at, calm);
+    }
+
+    // While the sun is low, the sky on the water is golden.
+    void draw_evening_sun() const
+    {
+        constexpr double soon = 9;  // after the sun has begun to set
+        const double darkness = darkness_at(time_get_hours_fraction());
+        const double gold = std::min(0.75, soon * darkness * (1 - darkness)) * (1 - wetness_of_ground());
+        if (gold <= 0)
+            return;
+        const shader_scope shader("shd_silhouette");
+        set_uniform("colour", {1, 0.62, 0.36});
+        for (const on_a_pond& patch : seen_.sky)
+            draw_moving(patch.picture, patch.looks, patch.at, calm, gold);
     }
 
     void draw_adrift() const
@@ -160,6 +178,20 @@ public:
     }
 
 private:
+    void lay_everywhere(sprite_id layer) const
+    {
+        for (const pool& p : seen_.pools)
+            draw_still(layer, p.looks, p.middle);
+    }
+
+    bool lies_in_a_small_pond(cell c) const
+    {
+        constexpr int around = 4, largest = 12;  // cells
+        int wet = 0;
+        each_cell(area_of(c).grown(around), [&](cell near) { wet += water_.get(near.column, near.row) != 0; });
+        return wet <= largest;
+    }
+
     // Broad patches of light and shade lie on them.
     static colour sun_on_plants(point at)
     {
@@ -171,11 +203,11 @@ private:
     {
         draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
     }
-    void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1) const
+    void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1, double alpha = 1) const
     {
         const auto shapes = std::uint32_t(sprite_info(picture).frames / phases);
         const auto phase = std::uint64_t(phases_shown_ * pace) % phases;
-        draw_sprite(picture, double(looks % shapes * phases + phase), at.x, at.y);
+        draw_sprite(picture, double(looks % shapes * phases + phase), at.x, at.y, 1, 1, 0, white, alpha);
     }
 
     const tile_map& water_;
@@ -194,6 +226,7 @@ void draw_ponds(const tile_map& water)
     if (!ponds.is_frozen())
         ponds.draw_mirrored();
     ponds.draw_sky();
+    ponds.draw_evening_sun();
     if (!ponds.is_frozen()) {
         ponds.draw_adrift();
         ponds.draw_on_narrow_ponds();

@@ -96,6 +96,7 @@ public:
             else if (is_natural_water(shown))
                 found_.banks.push_back(pool_at(water_, c));
         });
+        find_pools();
         if (!found_.open.empty()) {
             find_depths();
             find_mirrored();
@@ -108,6 +109,27 @@ public:
     }
 
 private:
+    // Between two pools that lie far apart, a third one rounds off the shore. It lies a little aside, as nothing is less natural
+    // than a round pond.
+    void find_pools()
+    {
+        constexpr double far = 11, aside = 6, filled = 7;
+        found_.pools = found_.banks;
+        const auto is_filled = [&](point place) {
+            return std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, place) < filled; });
+        };
+        for (auto one = found_.banks.begin(); one != found_.banks.end(); ++one)
+            for (auto other = one + 1; other != found_.banks.end() && other->at.row <= one->at.row + 1; ++other) {
+                const point middle = (one->middle + other->middle) * 0.5;
+                if (std::abs(other->at.column - one->at.column) > 1 || distance(one->middle, other->middle) < far
+                    || is_filled(middle))
+                    continue;
+                const point at = middle + point{meander(middle * 2.1), meander(point{middle.y, middle.x} * 2.1)} * aside;
+                pool& between = found_.pools.emplace_back(*other);
+                between.middle = {std::round(at.x), std::round(at.y)};
+            }
+    }
+
     void find_depths()
     {
         const distances_to_land to_land(water_, view_);

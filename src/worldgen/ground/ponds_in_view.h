@@ -9,6 +9,7 @@
 
 struct ponds_in_view {
     std::vector<pool> banks;
+    std::vector<pool> pools;  // those of the banks, and others that fill the notches between them
     std::vector<worldgen::cell> open;
     std::vector<on_a_pond> deep, deepest, mirrored, sky, adrift, far_out, water_plants;
     std::vector<on_a_pond> foremost_plants;  // whose feet no others hide

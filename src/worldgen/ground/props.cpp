@@ -12,6 +12,8 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/ground/places/park_stones.h"
+#include "worldgen/ground/places/rare_crystals.h"
+#include "worldgen/ground/swamp/leftovers.h"
 #include "worldgen/ground/town/painted_walls.h"
 #include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/wind.h"
@@ -125,8 +127,11 @@ bool vertex_props::room_stands()
 
 void vertex_props::bake()
 {
-    if (const map_generator* map = raid_map())
+    if (const map_generator* map = raid_map()) {
+        thin_out_crystals(*map);
         furnish_park(*map);
+        tell_leftovers_apart(*map);
+    }
     int baked = 0, loose = 0, solids = 0, unbatched = 0;
     each_as<decor>(family::decor_parent, [&](decor& piece) {
         const batch wanted = batches->of(piece.kind());

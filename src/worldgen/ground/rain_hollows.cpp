@@ -104,14 +104,18 @@ bool holds_water(const map_generator& map, cell c)
     return shown.floor == floor_kind::dirt || (is_low && is_plain) || lies_on_a_track(map, c);
 }
 
-// How much of the ground around a place holds water.
+// How much of the ground around a place holds water. In the city, none goes over a kerb.
 double room_for_water(const map_generator& map, point place)
 {
     constexpr double apart = 30;
+    const bool is_city = map.area == area_id::city;
+    const auto is_street = [&](point there) { return map.layer_tileset_road->at(there) != 0; };
     double room = 0;
     for (const int down : {-1, 0, 1})
-        for (const int across : {-1, 0, 1})
-            room += holds_water(map, cell_at(place + point{across * 1.4, double(down)} * apart)) / 9.0;
+        for (const int across : {-1, 0, 1}) {
+            const point there = place + point{across * (is_city ? 2.6 : 1.4), double(down)} * apart;
+            room += (holds_water(map, cell_at(there)) && (!is_city || is_street(there) == is_street(place))) / 9.0;
+        }
     return room;
 }
 

@@ -37,6 +37,21 @@ constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at},
     {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at},
     {kind_ref("wood_pile_orizzontale"), timber_stack_at}};
 
+// At the power plant, what stands side by side takes its frames in turn, so that one never sees twins.
+struct look_in_turn {
+    kind_ref kind;
+    double apart;  // pixels from one to the next
+    int next_row;  // how many frames further the next one down the view is
+};
+constinit look_in_turn looks_in_turn[] = {{kind_ref("tree_dead"), 48, 12}, {kind_ref("bus_right"), 104, 4},
+    {kind_ref("bus_left"), 104, 4}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1}};
+
+int frame_in_turn(point foot, const look_in_turn& look, int frames)
+{
+    const int turn = cell_of(foot.x, look.apart) + look.next_row * cell_of(foot.y, look.apart);
+    return (turn % frames + frames) % frames;
+}
+
 // The names of the decor table, looked up once.
 struct resolved_rows {
     struct row {
@@ -256,6 +271,9 @@ void decor::choose_frame()
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);
+    for (const look_in_turn& look : looks_in_turn)
+        if (kind() == look.kind && map_is(area_id::power_plant))
+            frame = frame_in_turn(position(), look, sprite_info(sprite()).frames);
 }
 
 // The ground below the piece and the first ring of cells around it get the whole strength, each further ring a share less.

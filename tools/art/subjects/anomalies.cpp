@@ -4,102 +4,112 @@
 #include "weathering.h"
 
 #include <array>
+#include <span>
 
 namespace {
 
 constexpr int anomaly_frames = 12;
 
-// The land around an anomaly has burst into plates. All frames are cut from one pattern of 48 px, in which squares
-// of 12 px have places of their own. So plates and cracks go on from one patch to the next.
+// The land around an anomaly has burst into plates. All frames are cut from one pattern of 80 px, in which squares
+// of 20 px have places of their own. So plates and cracks go on from one patch to the next.
 struct broken_land {
     int column, row;
 
     explicit broken_land(int frame) : column(frame % 4), row(frame / 4) {}
     facet plate(int x, int y, std::uint32_t seed) const
     {
-        constexpr int pattern = 48;
-        const double u = column * 12 + x - 36 + pattern, v = row * 12 + y - 28 + pattern;
-        const double bend = 3 * (hills(u, v, 8, seed, 6) - 0.5);
-        return facet_at(u + bend, v - bend, pattern / 4.0, pattern / 5.0, seed, pattern);
+        constexpr int pattern = 80, step = pattern / 4;
+        const double u = column * step + x - 36 + pattern, v = row * step + y - 28 + pattern;
+        const double aside = 15 * (hills(u, v, 20, seed + 1, pattern / 20) - 0.5) + 4 * (hills(u, v, 5, seed, pattern / 5) - 0.5);
+        const double down = 13 * (hills(u, v, 20, seed + 2, pattern / 20) - 0.5);
+        return facet_at(u + aside, v + down, pattern / 4.0, pattern / 5.0, seed, pattern);
     }
 };
-// From 0 in the middle of a piece of land to 1 at its ragged edge.
+// From 0 near the middle of a piece of land to 1 at its ragged edge.
 double far_out(const canvas& c, int x, int y, double reach)
 {
     const double aside = (x + 0.5 - c.width() / 2.0) / (c.width() / 2.0),
                  down = (y + 0.5 - c.height() / 2.0) / (c.height() / 2.0);
-    return std::hypot(aside, down) / reach + 0.55 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
+    return std::hypot(aside, down) / reach + 0.5 * (clouds(x, y * 1.3, 14, c.seed()) - 0.5);
 }
 
 constexpr std::uint32_t scorched = 630;
 
-// Some pieces are small.
-double land_reach(int frame) { return std::array{0.92, 0.76, 0.98, 0.84}[std::size_t(frame * 7 / 3 % 4)]; }
-
-// Ash has drifted over burnt land in broad, soft-edged sheets, so that nothing on it rivals the flames.
-void ashen_soil(canvas& c, int frame)
+// Pieces differ in size and lie somewhat off their places, so that land which is laid in rows has no straight edge.
+double far_out_of_land(const canvas& c, int x, int y, int frame)
 {
-    constexpr rgba soot = mix(ink, earth[1], 0.7), ash = mix(mix(ink, stone[2], 0.62), earth[2], 0.3);
+    constexpr std::array reaches{0.8, 0.62, 0.74, 0.68};
+    constexpr std::array<std::array<int, 2>, 5> shifts{{{-6, 2}, {5, -4}, {0, 4}, {7, 1}, {-3, -5}}};
+    const auto [aside, down] = shifts[std::size_t(frame * 3 % 5)];
+    return far_out(c, x + aside, y + down, reaches[std::size_t(frame * 7 / 3 % 4)]);
+}
+
+// Plates of charred soil, of which none is cut off at the edge. They are nearly black, and only a few have a lit lip, so that
+// what burns on them leads.
+void burst_soil(canvas& c, int frame)
+{
+    constexpr rgba coal = mix(ink, earth[1], 0.72), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
     c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = far_out(c, x, y, land_reach(frame));
-        if (out > 1 || (out > 0.86 && speck(x / 2, y, c.seed()) < (out - 0.86) * 5))
-            return clear;
         const facet plate = broken.plate(x, y, scorched);
-        const double sheet = std::clamp(1.5 - 1.7 * out, 0.0, 1.0);
-        const rgba colour =
-            plate.edge < 0.06 ? soot : mix(soot, ash, std::floor(3 * (0.35 + 0.4 * sheet + 0.2 * plate.tone)) / 3);
-        return with_alpha(colour, out > 0.86 ? 120 : out > 0.7 ? 190 : 244);
+        if (far_out_of_land(c, int(x - 20 * plate.dx), int(y - 16 * plate.dy), frame) > 0.94)
+            return clear;
+        if (plate.edge < 0.05)
+            return ink;
+        if (plate.edge < 0.15 && plate.tone > 0.5 && plate.dx + 1.4 * plate.dy < -0.35)
+            return lip;
+        return plate.tone > 0.6 ? charred : coal;
     });
 }
 
-// Between fires that lie close together, the grass has burnt down to ash and black stubble.
-void charred_ground(canvas& c, int)
+// Around burst soil, the grass is singed. Its blades stand in tufts, which end in the green.
+void singed_grass(canvas& c, int)
 {
-    constexpr rgba soot = mix(ink, earth[1], 0.75), ash = mix(stone[2], earth[2], 0.5);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = far_out(c, x, y, 0.8), burnt = clouds(x, y * 1.6, 12, c.seed() + 1);
-        const double dab = speck((x + y % 2) / 2, y, c.seed());
-        if (out > 1 || dab < (out - 0.55) * 2 || burnt < 0.3)
-            return clear;
-        const rgba tone = dab > 0.94 ? mix(ash, stone[3], 0.5) : burnt > 0.62 ? ash : burnt > 0.5 ? mix(soot, ash, 0.5) : soot;
-        return with_alpha(tone, out > 0.6 ? 135 : 195);
-    });
-    for (int stub = 0; stub < 16; ++stub) {
-        const int x = int(c.width() / 2.0 + c.random(-24, 24)), y = int(c.height() / 2.0 + c.random(-15, 17));
-        c.box(x, y - c.random_whole(1, 3), 1, 3, ink);
-        c.set(x, y + 1, mix(fire[1], earth[1], 0.4));
+    constexpr rgba ground = mix(earth[1], rust[1], 0.3);
+    constexpr std::array blades{mix(earth[3], rust[2], 0.5), mix(khaki[4], rust[4], 0.3), mix(earth[1], ink, 0.3)};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return far_out(c, x, y, 0.76) < 1 ? ground : clear; });
+    for (int blade = 0; blade < 190; ++blade) {
+        const int x = c.random_whole(2, c.width() - 3), y = c.random_whole(6, c.height() - 1);
+        const double out = far_out(c, x, y, 0.76);
+        const rgba colour = blades[hills(x, y, 6, c.seed() + 1) > 0.55 ? 1 : std::size_t(c.random_whole(0, 1)) * 2];
+        if (const int high = c.random_whole(2, 5); out > 0.76 && out < 1.08)
+            c.line(x, y, x + c.random_whole(-1, 1), y - high, colour);
     }
 }
 
-// Burnt land glows only next to what burns.
+// Burnt land glows most next to what burns, and cools down to a dull red.
 void embers_in_cracks(canvas& c, int frame)
 {
     c.seed(scorched * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double away = std::hypot((x + 0.5 - c.width() / 2.0) / 21, (y + 0.5 - c.height() / 2.0) / 16);
-        const double heat = 1 - away - 0.5 * (hills(x, y, 9, c.seed() + 1) - 0.4);
-        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.05 + 0.05 * heat)
+        const double heat = 1 - far_out_of_land(c, x, y, frame);
+        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.03 + 0.05 * heat)
             return clear;
-        return with_alpha(fire[heat > 0.3 ? 2 : 1], int(std::min(220.0, 90 + 300 * heat)));
+        return fire[heat > 0.66 ? 4 : heat > 0.42 ? 3 : heat > 0.2 ? 2 : 1];
     });
 }
 
-// At the edge, the grass still smoulders.
-void glowing_cracks(canvas& c, int frame, std::uint32_t land, const ramp& glow)
+// Lightning has left its light in the soil.
+void charged_cracks(canvas& c, int frame)
 {
-    c.seed(land * 16 + std::uint32_t(frame));
+    c.seed(scorched * 16 + std::uint32_t(frame));
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double heat = 1 - far_out(c, x, y, land_reach(frame) - 0.1);
-        const double edge = broken.plate(x, y, land).edge, out = far_out(c, x, y, land_reach(frame));
-        if (out > 0.84 && out < 0.93 && hills(x, y, 5, c.seed() + 1) > 0.5)
-            return with_alpha(glow[speck(x / 2, y, c.seed()) < 0.3 ? 3 : 2], 150);
-        if (heat < 0 || edge > 0.04 + 0.1 * heat)
+        const double heat = 1 - far_out_of_land(c, x, y, frame);
+        if (heat < 0 || broken.plate(x, y, scorched).edge > 0.04 + 0.06 * heat)
             return clear;
-        return with_alpha(glow[heat > 0.6 ? 3 : heat > 0.25 ? 2 : 1], int(std::min(255.0, 110 + 260 * heat)));
+        return lamp[heat > 0.6 ? 4 : heat > 0.25 ? 3 : 2];
+    });
+}
+
+// The light of what leads falls on the land around it and ends in ragged steps. The game colours it.
+void light_of_blaze(canvas& c, int)
+{
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.95);
+        return out > 1 ? clear : with_alpha(white, out > 0.72 ? 50 : out > 0.42 ? 110 : 180);
     });
 }
 
@@ -110,82 +120,79 @@ double out_of_harm(int x, int y, std::uint32_t seed, double wide = 9, double hig
 }
 
 struct flame {
-    int x, foot;
-    double size;  // 0 if there is none
-    int late;     // frames
+    double x, foot, size;  // 0 if there is none
+    int late;              // frames
 };
 struct burning_place {
-    double heat;                  // of its coals, from 0 for dull embers to 1
-    double wide, high;            // half of its bed
-    std::array<flame, 4> flames;  // those behind come first
-    int stalk = 0;                // where a charred one stands, if any
+    double heat;        // of its coals, from 0 for dull embers to 1
+    double wide, high;  // half of its bed
+    std::array<flame, 4> flames;
 };
-// Blazes, embers on which hardly a flame is left, a wall of fire and lone tongues take turns. Over the third and the fifth place
-// stands a flame that is taller than the picture.
+// Four places with low embers, three with flames, and the bed of a blaze, over which the game draws the flame.
 constexpr burning_place burning_places[] = {
-    {0.5, 9.8, 6.6, {{{5, 12, 4, 4}, {10, 12, 6, 9}, {15, 13, 5, 1}, {18, 13, 3, 6}}}},
-    {0.1, 9.6, 7.5, {{{17, 9, 0.6, 8}, {7, 13, 0.6, 2}}}, 13},
-    {0.9, 9.5, 7, {{{6, 11, 3, 3}, {18, 12, 4, 7}, {9, 15, 5, 0}, {15, 16, 3, 4}}}},
-    {0, 8.6, 7.5, {{{12, 12, 0.8, 6}}}, 9},
-    {0.7, 9, 7, {{{16, 10, 2, 6}, {6, 13, 4, 10}, {17, 15, 3, 3}}}},
-    {0.2, 9.8, 6.4, {{{6, 12, 2.6, 0}, {18, 14, 0.8, 7}}}},
-    {0.4, 8.6, 7.5, {{{12, 15, 7.2, 2}, {17, 14, 1.6, 8}}}, 6},
-    {0.1, 9.4, 6.8, {{{16, 10, 1, 5}, {9, 14, 0.8, 0}, {14, 15, 1.6, 3}}}},
+    {0.1, 9.6, 6.6, {}},
+    {0, 8.8, 7.4, {{{15, 11, 1.6, 6}}}},
+    {0.15, 9.8, 6.2, {}},
+    {0.05, 8.6, 7.2, {{{9, 13, 1.4, 0}}}},
+    {0.4, 9.6, 6.8, {{{7, 12, 3.6, 4}, {12, 14, 7, 9}, {17, 13, 4, 1}}}},
+    {0.35, 9, 7, {{{8, 14, 7, 3}, {14, 14, 5, 7}}}},
+    {0.4, 9.6, 6.6, {{{6, 13, 3, 0}, {11, 12, 5, 6}, {17, 15, 6.6, 10}}}},
+    {1, 9.8, 7, {}},
 };
 
-// A narrow tongue that leans with the draught: white at its heart, red at its tip.
-void tongue(canvas& c, const flame& one, int moment)
+// Flames that stand together have one outline and one heart: white where they are hottest, red at their tips.
+void draw_flames(canvas& c, std::span<const flame> flames, int moment)
 {
-    const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
-    const double size = one.size > 0 && one.size < 5 ? one.size + 1.4 : one.size;
-    const double high = size * (1.75 + 0.45 * std::sin(turn)), half = 0.7 + size * 0.28;
-    for (int j = 0; j < int(high); ++j) {
-        const double up = j / high, wide = half * std::min(1.0, 0.75 + up) * (1 - up * up);
-        const double middle = one.x + 0.5 + 1.1 * up * std::sin(turn * 2 - 2.5 * up) * (size > 10 ? 2.6 : size > 4 ? 1.5 : 1);
-        for (int i = int(middle - wide); i <= int(middle + wide); ++i) {
-            const double heat = 1.15 - up - 0.45 * std::abs(i + 0.5 - middle) / half;
-            c.set(i, one.foot - 1 - j, fire[heat > 0.75 ? 6 : heat > 0.45 ? 5 : heat > 0.15 ? 4 : 3]);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        double heat = 0;
+        for (const flame& one : flames) {
+            const double turn = 6.2832 * (moment + one.late) / anomaly_frames;
+            const double high = one.size * (2 + 0.35 * std::sin(turn)), up = (one.foot - y - 0.5) / high;
+            if (one.size == 0 || up < 0 || up > 1)
+                continue;
+            const double half = (0.8 + one.size * 0.34) * std::min(1.0, 0.66 + 1.7 * up) * std::pow(1 - up, 0.8);
+            const double middle = one.x + 0.5 + one.size * 0.24 * up * std::sin(turn - 6 * up + 0.4 * one.late);
+            const double aside = std::abs(x + 0.5 - middle) / std::max(half, 0.5);
+            if (aside < 1)
+                heat = std::max(heat, (1 - aside * aside) * (1.25 - up) * std::min(1.0, 0.4 + 7 * up - aside * aside));
         }
-    }
+        return heat <= 0 ? clear : fire[heat > 0.78 ? 6 : heat > 0.5 ? 5 : heat > 0.22 ? 4 : 3];
+    });
 }
 
-// A bed of coals with flames. Soot at its edge joins it with the ash around it. The picture holds several such places, one after
-// the other; the game shows each patch one of them.
+// A bed of coals. Those of low embers are dark, and glow in the gaps. The picture holds several such places, one after the other;
+// the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const bool is_dull = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
-    const int moment = is_dull ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
+    const bool is_low = place.heat < 0.3;
+    // Coals without flames change seldom, since equal frames take up memory once.
+    const int moment = place.flames[0].size < 2 ? frame % anomaly_frames / 4 * 4 : frame % anomaly_frames;
+    constexpr rgba burnt_out = mix(ink, fire[0], 0.5), ashen = mix(stone[2], fire[1], 0.4);
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed, place.wide, place.high);
-        if (out > 1)
-            return out < 1.22 ? with_alpha(ink, out < 1.12 ? 170 : 90) : clear;
-        const facet coal = facet_at(x, y, 6, 4.4, seed);
-        const double heat = 0.7 - 0.7 * out + 0.45 * place.heat + 0.1 * std::sin(turn + 6.2832 * coal.tone);
-        if (coal.edge < 0.14)  // it glows in the gaps
-            return fire[heat > 0.4 ? 4 : heat > 0.12 ? 3 : 2];
-        if (coal.tone < 0.24 && heat < 0.4)
-            return fire[coal.dy < -0.2 ? 2 : 1];
-        return fire[heat > 0.8 ? 4 : heat > 0.4 ? 3 : heat > 0.08 ? 2 : 1];
+        if (out > 1.1)
+            return clear;
+        const facet coal = facet_at(x, y, 5.4, 4, seed);
+        if (is_low && coal.edge > 0.3 && coal.tone > 0.3)  // ash lies on what has burnt out
+            return coal.dy < -0.12 ? ashen : burnt_out;
+        const double heat = (is_low ? 0.62 : 0.72) - 0.9 * out + 0.5 * place.heat + 0.12 * std::sin(turn + 6.2832 * coal.tone);
+        if (coal.edge < 0.17)  // it glows in the gaps
+            return fire[heat > 0.72 ? 5 : heat > 0.44 ? 4 : heat > 0.2 ? 3 : heat > 0 ? 2 : 1];
+        return heat > 1 ? fire[4] : heat > 0.74 ? fire[3] : heat > 0.4 ? fire[2] : heat > 0.12 ? fire[1] : fire[0];
     });
-    if (place.stalk) {
-        c.line(place.stalk, 11, place.stalk + 1, 2, ink);
-        c.line(place.stalk + 1, 6, place.stalk + 3, 4, ink);
-        c.set(place.stalk + 1, 2 + moment / 6, fire[moment % 6 < 3 ? 4 : 3]);
-    }
-    for (const flame& one : place.flames)
-        tongue(c, one, moment);
+    draw_flames(c, place.flames, moment);
 }
 
-// A flame as tall as two people, for the middle of a blaze.
+// A blaze is taller than two people. One sees it from afar.
 void tall_flame(canvas& c, int moment)
 {
-    const int foot = c.height();
-    tongue(c, {5, foot - 1, 7.5, 5}, moment);
-    tongue(c, {10, foot, 15, 0}, moment);
-    tongue(c, {14, foot, 8, 8}, moment);
+    const double foot = c.height() - 1;
+    const flame flames[] = {
+        {8, foot - 2, 9, 5}, {16, foot - 1, 20, 0}, {23, foot - 1, 12, 8}, {12, foot, 6, 2}, {20, foot, 5, 10}};
+    draw_flames(c, flames, moment);
 }
 
 // The soil has melted to dark glass, on which lightning plays.
@@ -221,8 +228,9 @@ void anomalies(album& art)
     art.draw("s_anomaly_fire", burning_ground);
     art.draw("s_tall_flame", tall_flame);
     art.draw("s_anomaly_electric", sparking_ground);
-    art.draw("s_scorched_soil", ashen_soil);
-    art.draw("s_charred_ground", charred_ground);
+    art.draw("s_scorched_soil", burst_soil);
+    art.draw("s_charred_ground", singed_grass);
     art.draw("s_scorched_cracks", embers_in_cracks);
-    art.draw("s_charged_cracks", [](canvas& c, int frame) { glowing_cracks(c, frame, scorched, lamp); });
+    art.draw("s_charged_cracks", charged_cracks);
+    art.draw("s_blaze_light", light_of_blaze);
 }

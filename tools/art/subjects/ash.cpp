@@ -29,14 +29,19 @@ double height_of_ash(int x, int y)
     return (height - 0.27) / 0.42;
 }
 
-// Mud that has dried in plates, and has been wet again since. One sees them only here and there.
+// The bed of a lake that has dried in large plates. Their cracks gape in the deepest places and close further up.
 rgba plates(int x, int y, rgba tone)
 {
-    const double bent = x + 4 * pattern_clouds(x, y, 16, 355), bowed = y + 4 * pattern_clouds(x, y, 16, 356);
-    const facet plate = facet_at(bent, bowed, 16, 10.24, 357, pattern_size);
-    if (plate.edge < 0.1)
-        return mix(tone, land[0], 0.55);
-    return plate.edge < 0.2 && plate.dy < 0 ? mix(tone, glint, 0.1) : tone;
+    const double bent = x + 12 * pattern_clouds(x, y, 32, 355), bowed = y + 9 * pattern_clouds(x, y, 32, 356);
+    const facet plate = facet_at(bent, bowed, 32, pattern_size / 24.0, 357, pattern_size);
+    const double open = pattern_clouds(x, y, 128, 365) - 0.42, gap = std::min(0.36 * open, 0.08);
+    const rgba own = mix(tone, plate.tone > 0.5 ? glint : land[0], plate.tone > 0.5 ? 0.05 : 0.22);
+    if (plate.edge < gap)
+        return mix(own, soot, 0.75);
+    const double rim = gap + 0.05;
+    if (open > 0 && plate.edge < rim)
+        return plate.dy < 0 ? mix(own, glint, 0.2) : mix(own, soot, 0.3);
+    return own;
 }
 
 // The wet lies in level lines where the land is low, and flakes of dry ash on top of it where it is high.
@@ -46,10 +51,7 @@ rgba earth_and_ash(int x, int y)
     const rgba tone = tone_of_land(x, y, height);
     if (height < 0.34 && pattern_clouds(x, y, 32, 361) > 0.62 && y % 4 == 1 && speck(x / 5, y, 362) < 0.3)
         return mix(tone, glint, height < 0.2 ? 0.3 : 0.2);
-    if (pattern_clouds(x, y, 128, 365) > 0.6 && pattern_clouds(x, y, 16, 366) > 0.36)
-        return plates(x, y, tone);
-    const double flake = speck(x / 2, y, 363);
-    return flake > 0.992 ? mix(tone, glint, 0.14) : flake < 0.012 ? mix(tone, land[0], 0.4) : tone;
+    return plates(x, y, tone);
 }
 
 // Young crystals and the violet moss that grows around them.

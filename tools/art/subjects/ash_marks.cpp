@@ -314,25 +314,6 @@ void keel(canvas& c)
         c.disk(c.random(14, 128), c.random(44, 64), c.random(3, 7), c.random(1.5, 3), with_alpha(mud, 190));
 }
 
-// Ash that the wind has blown across a way, so thin that one sees the way through it. It lies in long ripples, and goes over into
-// bare ground in level clusters.
-void tongue(canvas& c, int frame)
-{
-    constexpr rgba sand = mix(gold, slate, 0.34), lit = mix(gold, bone, 0.4);
-    constexpr std::array thickness{0, 34, 66, 98, 128};
-    const double middle_x = c.width() / 2.0, middle_y = c.height() / 2.0, slant = -0.12 - 0.03 * frame;
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double along = (x - middle_x) / 60;
-        const double aside = (y - middle_y - slant * (x - middle_x) - 5 * std::sin(3 * along + frame)) / (19 + 3.0 * (frame % 3));
-        const double hill = 1 - along * along - aside * aside + 0.9 * ragged(x, y * 2, 26, c.seed());
-        const double cluster = 0.6 * hills(x, y * 2.5, 7, c.seed() + 1) + 0.4 * speck(x / 4, y, c.seed() + 2);
-        const auto tone = std::size_t(std::clamp(4.2 * hill + 1.2 * (cluster - 0.6), 0.0, 4.0));
-        const double ripple = y + 0.2 * x + 9 * hills(x, y * 0.5, 22, c.seed() + 3);
-        const bool is_crest = tone > 1 && std::fmod(ripple, 8) < 1 && hills(x, y, 12, c.seed() + 4) > 0.36;
-        return with_alpha(is_crest ? lit : sand, thickness[tone] + 26 * is_crest);
-    });
-}
-
 // The crystal's light on the ground, in clear steps. Each ends in a fringe of pixels. The largest comes first.
 void light_on_ground(canvas& c, int frame)
 {
@@ -356,5 +337,4 @@ void ash_marks(album& art)
 {
     art.draw("s_floor_ash_marks", [](canvas& c, int frame) { marks[std::size_t(frame) % marks.size()](c); });
     art.draw("s_floor_crystal_light", light_on_ground);
-    art.draw("s_floor_ash_tongues", tongue);
 }

@@ -223,28 +223,37 @@ void moss_cushion(canvas& c, int frame)
     }
 }
 
-// Sprigs stand in staggered rows on a cushion, and the farthest stick out of its outline. `tones` go from the shade to the light.
-void draw_sprigs(canvas& c, const dome& d, const std::array<rgba, 4>& tones)
+// A level piece of a drift, without a lit or a shaded side, so that one can't tell the pieces of a drift apart. Its plants stand
+// closely in the middle and singly at the rim, where one sees the lawn between their stalks. `tones` go from the gaps to the
+// tips.
+void piece_of_drift(canvas& c, const dome& d, rgba stalk, const std::array<rgba, 4>& tones)
 {
-    constexpr int apart = 4, rows_apart = 3;
-    int row = 0;
-    for (double v = -0.95; v < 0.75; v += rows_apart / d.ry, ++row) {
-        const double half = d.rx * std::sqrt(1 - v * v);
-        for (double aside = -half + row % 2 * apart / 2.0; aside < half; aside += apart) {
-            const int x = int(d.across + aside + c.random(-1, 1)), foot = int(d.down + v * d.ry + c.random(-0.8, 0.8));
-            const int light = std::clamp(int(2.3 - 1.2 * aside / d.rx - 1.6 * v + c.random(-0.7, 0.7)), 1, 3),
-                      tall = c.random_whole(2, 4);
-            c.box(x, foot - tall, 1, tall, tones[std::size_t(light)]);
-            c.box(x + 1, foot - tall + 1, 1, tall, tones[std::size_t(light - 1)]);
+    constexpr double closed = 0.8, farthest = 1.06;
+    constexpr int apart = 4, rows_apart = 2;
+    const auto out = [&](double x, double y) {
+        return std::hypot((x - d.across) / d.rx, (y - d.down) / d.ry) + 0.34 * (hills(x, 1.4 * y, 4, c.seed()) - 0.5);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        return out(x, y) > closed ? clear : tones[hills(0.7 * x, 1.8 * y, 3, c.seed() + 1) > 0.62 ? 0 : 1];
+    });
+    for (int row = 0, foot = 5; foot < c.height() - 1; foot += rows_apart, ++row)
+        for (int column = 1 + row % 2 * 2; column < c.width() - 2; column += apart) {
+            const int x = column + c.random_whole(0, 1);
+            const double here = out(x, foot);
+            if (c.random(closed, farthest) < here || c.random() < 0.25)
+                continue;
+            const bool is_lit = hills(0.6 * x, foot, 5, c.seed() + 2) > 0.46;
+            if (here > closed)
+                c.box(x, foot, 1, 2, stalk);
+            c.box(x, foot - 2, 2, 2, tones[is_lit ? 2 : 1]);
+            c.box(x, foot - 3, 1, 2, tones[is_lit ? 3 : 2]);
         }
-    }
 }
 
-void dome_of_blossom(canvas& c, const flower& kind, const dome& d)
+void drift_of_blossom(canvas& c, const flower& kind, const dome& d)
 {
-    draw_dome(
-        c, d, {kind.leaves[1], mix(kind.shade, kind.leaves[1], 0.45), kind.shade, mix(kind.shade, kind.head, 0.55), kind.head});
-    draw_sprigs(c, d, {kind.shade, mix(kind.shade, kind.head, 0.5), kind.head, kind.lit});
+    piece_of_drift(
+        c, d, kind.leaves[2], {mix(kind.shade, kind.head, 0.1), mix(kind.shade, kind.head, 0.45), kind.head, kind.lit});
 }
 
 // Leaves grow in low cushions that hardly stand out from the moss. Over them sway white tufts, which one sees from afar.
@@ -263,51 +272,54 @@ void tussock_of_cotton_grass(canvas& c, const flower& kind, const dome& d)
     }
 }
 
-// Thin blades that the wind has combed to the right, with silver plumes.
+// Thin blades that the wind has combed to the right, with a few silver plumes. Large tufts close to one level field.
 void pale_grass(canvas& c, int size)
 {
-    constexpr ramp blades = faded(faded(birch, linen, 0.42), moss, 0.42);
+    constexpr ramp blades = faded(faded(birch, khaki, 0.4), moss, 0.15);
     constexpr rgba plume = mix(linen[4], birch[5], 0.35), lit_plume = mix(linen[5], birch[5], 0.25);
-    const double half = 3 + 1.7 * size, tall = 6 + 1.5 * size;
-    const int count = 4 + 2 * size;
-    for (int i = 0; i < count; ++i) {
-        const double aside = 2.0 * (i + 0.5) / count - 1, high = tall * c.random(0.7, 1.1) * (1 - 0.25 * std::abs(aside));
-        const int root = int(14 + aside * half), foot = 19 + i * 5 % 4, bend = int(high * c.random(0.45, 0.7));
-        c.box(root - 1, foot, 4, 1, blades[1]);
-        int x = root, y = foot;
-        for (int up = 0; up < int(high); ++up) {
-            const double share = up / high;
-            x = root + int(std::lround(bend * share * share));
-            y = foot - up;
-            c.set(x, y, blades[share > 0.6 ? 4 : share > 0.25 ? 3 : 2]);
+    constexpr rgba field = mix(blades[3], moss[3], 0.3);
+    constexpr int apart = 4;
+    const double across = 14, down = 16, half = 4 + 2.0 * size, depth = 2 + 1.1 * size;
+    const auto out = [&](double x, double y) {
+        return std::hypot((x - across) / half, (y - down) / depth) + 0.4 * (hills(x, y, 4, c.seed()) - 0.5);
+    };
+    if (size > 1)
+        c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return out(x, y) < 0.9 ? field : clear; });
+    for (int row = 0, foot = 6; foot < c.height() - 2; foot += 3, ++row)
+        for (int column = row % 2 * 2; column < c.width() - 4; column += apart) {
+            const int x = column + c.random_whole(0, 1), high = c.random_whole(4, 6);
+            if (out(x, foot) > 1.05 || c.random() < 0.3)
+                continue;
+            const bool is_lit = hills(0.6 * x, foot, 5, c.seed() + 1) > 0.5;
+            if (out(x, foot) > 0.7)
+                c.box(x, foot - 1, 1, 2, blades[2]);
+            c.line(x, foot - 1, x + 2, foot - high, blades[is_lit ? 4 : 3]);
+            if (size > 1 && c.random() < 0.05) {
+                c.box(x + 2, foot - high - 1, 3, 1, lit_plume);
+                c.box(x + 3, foot - high, 2, 1, plume);
+            }
         }
-        if (size > 1 && i % 2 == 0) {
-            c.box(x, y - 1, 3, 1, lit_plume);
-            c.box(x + 1, y, 3, 1, plume);
-        }
-    }
 }
 
 // The calm heart of a drift: leaves that have closed to a low mat, with a few late blossoms.
 void mat_of_leaves(canvas& c, const flower& kind, int size)
 {
-    const rgba leaves = kind.heart, lit = mix(leaves, kind.head, 0.25);
-    const dome d{16, 15, 13.0 + size, 8.0 + size};
-    draw_dome(c, d, {mix(kind.leaves[1], leaves, 0.6), mix(kind.leaves[1], leaves, 0.85), leaves, leaves, lit});
-    draw_sprigs(c, d, {mix(kind.leaves[1], leaves, 0.7), leaves, lit, mix(leaves, kind.head, 0.55)});
+    const rgba leaves = kind.heart;
+    piece_of_drift(c, {16, 15, 13.0 + size, 9.0 + size}, kind.leaves[2],
+        {mix(kind.leaves[2], leaves, 0.85), leaves, mix(leaves, kind.head, 0.35), mix(leaves, kind.head, 0.7)});
 }
 
 // They rise above the cushions, and blossom from below, so that their tips are still pale buds.
 void spires(canvas& c, const flower& kind, int size)
 {
     const rgba pale = mix(kind.lit, linen[5], 0.4), rosy = mix(kind.head, kind.lit, 0.6);
-    c.disk(16, 22, 7.0 + size, 3.4, kind.leaves[1]);
-    c.disk(15.5, 21, 6.0 + size, 2.8, kind.leaves[2]);
+    piece_of_drift(c, {16, 18.5, 9.0 + size, 6}, kind.leaves[2],
+        {mix(kind.leaves[2], kind.heart, 0.85), kind.heart, kind.heart, mix(kind.heart, kind.head, 0.4)});
     const int count = 3 + 2 * size;
     for (int i = 0; i < count; ++i) {
         const double aside = 2.0 * (i * 2 % count + 0.5) / count - 1;
-        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 20 + i * 3 / count;
-        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.85, 1.1));
+        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 16 + i * 8 / count;
+        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.6, 1));
         c.box(x, foot - tall / 2, 1, tall / 2 + 1, kind.leaves[3]);
         for (int up = tall / 3; up < tall; ++up) {
             const double share = double(up) / tall;
@@ -332,15 +344,13 @@ void flowers(canvas& c, int frame)
     if (size < of_single_plants)
         single_plants(c, own, 1 + size);
     else
-        (kind == 0 ? tussock_of_cotton_grass : dome_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
+        (kind == 0 ? tussock_of_cotton_grass : drift_of_blossom)(c, own, domes[std::size_t(size - of_single_plants)]);
 }
 
-// Pale blue caps on thin stalks, the far ones first, over a bed of moss that they light.
+// Pale blue caps on thin stalks, the far ones first, over a bed of moss.
 void foxfire(canvas& c, int)
 {
     const double across = c.width() / 2.0, down = c.height() / 2.0 + 2;
-    for (const double size : {1.0, 0.75, 0.5})
-        c.disk(across, down, 19 * size, 11 * size, with_alpha(blue[4], 20));
     for (int i = 0; i < 5; ++i)
         c.disk(across + c.random(-8, 8), down + c.random(-3, 4), c.random(2, 4), c.random(1.2, 2), cushion[2 + i % 2]);
     const int caps = c.random_whole(5, 8);

@@ -1,5 +1,5 @@
-// What one remembers of a place in the swamp, flat enough to walk over: a spring, a sunken punt full of water lilies, a
-// spiral of stones, a lily pond, an aeroplane, and toadstools, of which the game makes rings.
+// What one remembers of a place in the swamp, flat enough to walk over: a spring, three boats, one of them full of water lilies,
+// a spiral of stones, a lily pond, an aeroplane, and toadstools, of which the game makes rings.
 
 #include "album.h"
 #include "bog_water.h"
@@ -99,6 +99,80 @@ void sunken_punt(canvas& c)
         if (blooms)
             bog_water::water_lily(c, x, y, true);
     }
+}
+
+// Moss has filled this boat, and reeds grow between its ribs. Its bow points to the upper left.
+void overgrown_boat(canvas& c)
+{
+    constexpr rgba soil = mix(dark_bed, earth[1], 0.55), lit_moss = mix(lush[3], moss[4], 0.4);
+    constexpr double slope = 0.24, apart = 10;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double u = 56 - x, v = y - 40 + slope * u;
+        const double taper = std::max(0.0, u - 6) / 42, side = u < -42 || u > 48 ? -1 : 16 * std::sqrt(1 - taper * taper);
+        const double in = std::min(side - std::abs(v), u + 42);
+        if (side < 0 || in < 0)
+            return moss_bed(std::hypot(u / 57, v / 30), x, y);
+        const double grown = hills(x, 1.5 * y, 9, 986);
+        if (in < 3)  // the gunwale, over which moss hangs
+            return grown > 0.6 ? in < 1 ? bed : lit_moss : boards[in < 1 ? 2 : in < 2 ? 5 : 4];
+        const bool is_rib = std::fmod(u + 100, apart) < 2;
+        if (v < 0 && in < 7.5)  // the far side's inner planks
+            return boards[is_rib ? 3 : in < 4 || in > 6.5 ? 0 : 1];
+        if (grown > 0.42)
+            return grown > 0.56 ? lit_moss : bed;
+        return is_rib ? boards[2] : soil;
+    });
+    constexpr std::array<std::array<int, 3>, 5> reeds{{{38, 33, 4}, {57, 41, 5}, {80, 48, 4}, {69, 52, 3}, {90, 46, 2}}};
+    for (const auto& [x, foot, stems] : reeds)
+        for (int i = 0; i < 2 * stems; ++i) {
+            const int root = x + 2 * i - 2 * stems, tall = c.random_whole(8, 14), lean = c.random_whole(-2, 2);
+            c.line(root, foot + i % 3, root + lean, foot - tall, lush[i % 3 ? 4 : 5]);
+            if (i % 3 == 1)
+                c.box(root + lean, foot - tall - 1, 2, 4, leather[3]);
+        }
+}
+
+// It has broken in two. Water stands in its stern, and marigolds grow in its bow, which has turned away.
+void broken_boat(canvas& c)
+{
+    constexpr rgba water = mix(lamp[2], moss[3], 0.45), lit_water = mix(water, lamp[4], 0.35),
+                   soil = mix(dark_bed, earth[1], 0.5);
+    struct half {
+        double x, y, slope;
+        bool is_bow;
+    };
+    constexpr std::array<half, 2> halves{{{34, 47, 0.14, false}, {79, 34, -0.3, true}}};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        for (const auto& [middle, down, slope, is_bow] : halves) {
+            const double u = x - middle, v = y - down - slope * u, torn = 5 * speck(y / 3, is_bow, 987);
+            const double from = is_bow ? -20 + torn : -26, to = is_bow ? 28 : 17 - torn;
+            const double taper = std::max(0.0, u + 8) / 36, side = is_bow ? 15 * std::sqrt(1 - taper * taper) : 15;
+            const double in = std::min(side - std::abs(v), is_bow ? side : u - from);
+            if (u < from || u > to || in < 0)
+                continue;
+            if (in < 3)  // the gunwale
+                return clouds(x, y, 8, 988) > 0.64 ? bright_bed : boards[in < 1 ? 2 : in < 2 ? 5 : 4];
+            const bool is_rib = std::fmod(u + 90, 9) < 2;
+            if (v < 0 && in < 7)  // the far side's inner planks
+                return boards[is_rib ? 3 : 1];
+            if (is_bow)
+                return hills(x, 1.5 * y, 7, 989) > 0.56 ? bed : is_rib ? boards[3] : boards[std::fmod(v + 40, 5) < 1 ? 1 : 2];
+            if (std::abs(u + 9) < 3)
+                return boards[u < -9 ? 4 : 3];
+            return in < 6 ? mix(water, ink, 0.4) : hills(x * 0.35, y, 3, 991) > 0.62 ? lit_water : water;
+        }
+        return moss_bed(std::hypot((x - 56) / 57.0, (y - 40) / 33.0), x, y);
+    });
+    for (const auto& [x, y, length] : {std::array{47, 25, 13}, std::array{58, 60, 11}}) {  // loose boards
+        c.box(x, y + 1, length, 3, soil);
+        c.box(x, y, length, 3, boards[4]);
+        c.box(x, y, length, 1, boards[5]);
+    }
+    for (const auto& [x, y] : {spot{71, 38}, spot{83, 34}, spot{92, 28}})
+        marigold(c, int(x), int(y));
+    bog_water::lily_pad(c, 36, 51, 3.6);
+    bog_water::lily_pad(c, 42, 46, 2.8);
+    bog_water::water_lily(c, 36, 49, true);
 }
 
 // The pads lie in drifts, with open water between them.
@@ -206,8 +280,8 @@ void sunken_aeroplane(canvas& c)
         }
 }
 
-constexpr void (*places[])(canvas&) = {
-    spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane};  // see `kind` in the game's bog_places.cpp
+constexpr void (*places[])(canvas&) = {spring, sunken_punt, spiral_of_stones, lily_pond, sunken_aeroplane, overgrown_boat,
+    broken_boat};  // see `kind` in the game's bog_places.cpp
 
 void toadstool(canvas& c, double x, double y, double size)
 {

@@ -9,17 +9,17 @@ constexpr rgba soot = mix(ink, earth[1], 0.45), coal = mix(earth[2], stone[2], 0
                ash = mix(mix(stone[2], earth[2], 0.35), ink, 0.1), pale_ash = mix(stone[3], earth[2], 0.5),
                glowing = mix(fire[3], rust[3], 0.3);
 
-// Ash lies in drifts, bright towards the light, and thins out to flakes.
+// Ash lies in drifts of three greys, the palest in the middle.
 void bed_of_ash(canvas& c, double long_side, double short_side)
 {
     const double lean = c.random(-0.3, 0.3);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double aside = x + 0.5 - c.width() / 2.0, down = y + 0.5 - c.height() / 2.0 - lean * aside;
         const double out = std::hypot(aside / long_side, down / short_side) + 0.9 * (clouds(x, y * 1.4, 16, c.seed()) - 0.5);
-        if (out > 1 || (out > 0.75 && speck((x + y % 2) / 2, y, c.seed()) < (out - 0.75) * 3.4))
+        if (out > 1)
             return clear;
-        const double drift = clouds(x + y, y * 2, 12, c.seed() + 1);
-        return with_alpha(drift > 0.56 ? pale_ash : drift > 0.38 ? ash : mix(ash, soot, 0.4), out > 0.7 ? 170 : 235);
+        const double drift = clouds(x + y, y * 2, 12, c.seed() + 1) - 0.3 * std::max(0.0, out - 0.6);
+        return drift > 0.56 ? pale_ash : drift > 0.4 ? ash : mix(ash, soot, 0.5);
     });
 }
 

@@ -17,14 +17,16 @@ constexpr rgba sunny = mix(mix(khaki[4], brick[4], 0.5), stone[3], 0.46),
                sunny_tar = mix(mix(sunny, stone[2], 0.3), violet[2], 0.04),
                shady_tar = mix(mix(mix(stone[2], blue[3], 0.2), stone[3], 0.35), sunny_tar, 0.3);
 
-rgba slab_at(int x, int y, double own, bool is_lane)
+// Each slab of a bay has one flat tone. On the tar of the lanes, the tones end in ragged edges.
+rgba slab_at(int x, int y, const spot& middle, double own, bool is_lane)
 {
     constexpr int stretch = 160;
-    constexpr double darkest = 0.3, range = 0.3;
-    const double light = hills(x + y, y, stretch, 110, park / stretch) + 0.05 * (own - 0.5);
-    const double sun = 0.2 + 0.7 * std::clamp((light - darkest) / range, 0.0, 1.0);
-    const rgba tone = is_lane ? mix(shady_tar, sunny_tar, sun) : mix(shady, sunny, sun);
-    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
+    constexpr double darkest = 0.3, range = 0.3, steps = 3;
+    const double i = is_lane ? x : middle.x, j = is_lane ? y : middle.y;
+    const double light =
+        hills(i + j, j, stretch, 110, park / stretch) + (is_lane ? 0.05 * (hills(x / 3.0, y, 5, 109) - 0.5) : 0.16 * (own - 0.5));
+    const double sun = std::floor(std::clamp((light - darkest) / range, 0.0, 1.0) * steps + 0.5) / steps;
+    return is_lane ? mix(shady_tar, sunny_tar, 0.2 + 0.7 * sun) : mix(shady, sunny, 0.1 + 0.85 * sun);
 }
 
 // Rain stands in hollows of the lanes, the largest of which is as wide as two cars. Each is a mirror: dark where the far bank
@@ -35,7 +37,8 @@ struct puddle_in_a_lane {
     double depth_at(int i, int j) const
     {
         const double u = std::remainder(i - x, park) / across, v = std::remainder(j - y, park) / down;
-        return 1 - std::hypot(u, v) + 1.1 * (clouds(i, 2 * j, 48, 81, 2 * park) - 0.5);
+        return 1 - std::hypot(u, v) + 1.1 * (clouds(i, 2 * j, 48, 81, 2 * park) - 0.5)
+            + 0.5 * (hills(i, 2 * j, 12, 82, 2 * park / 12) - 0.5);
     }
     double height_at(int j) const { return std::remainder(j - y, park) / down; }  // -1 at the far bank, 1 at the near one
 };
@@ -43,24 +46,19 @@ constexpr puddle_in_a_lane puddles[] = {{262, 300, 92, 27}, {52, 394, 34, 11}, {
 
 rgba mirrored_sky(const puddle_in_a_lane& own, int x, int y, double depth, rgba tar)
 {
-    constexpr rgba deep = mix(blue[2], lamp[1], 0.3), sky = mix(mix(blue[3], blue[4], 0.45), lamp[3], 0.2),
-                   cloud = mix(blue[5], linen[4], 0.3);
-    constexpr double shore = 0.1, damp = 0.03;
-    if (depth < damp) {  // wet tar shines in level dashes
-        const bool shines = hills(x / 7.0, y, 1.6, 89) > 0.84 - 0.2 * (depth - damp);
-        return mix(tar, shines ? sky : blue[1], shines ? 0.55 : 0.14);
-    }
-    if (depth < shore)
-        return mix(tar, blue[1], 0.5);
+    constexpr rgba deep = mix(blue[1], wool[2], 0.5), sky = mix(wool[4], blue[4], 0.3), cloud = mix(sky, linen[4], 0.4);
+    constexpr double shore = 0.1, wet_from = -0.16;
+    if (depth < wet_from)
+        return tar;
+    if (depth < shore)  // wet tar
+        return mix(tar, blue[1], depth < -0.04 ? 0.16 : 0.34);
     if (own.depth_at(x, y - 3) < shore)
-        return deep;
+        return mix(tar, deep, 0.75);
     if (own.depth_at(x, y + 1) < shore)
-        return mix(cloud, sky, 0.3);
+        return mix(tar, cloud, 0.7);
     const double height = own.height_at(y), drift = hills(x / 4.0, y, 5, 87) + 0.25 * height;
-    return drift > 0.82                        ? cloud
-        : drift > 0.72                         ? mix(sky, cloud, 0.45)
-        : height + 0.3 * (drift - 0.5) < -0.25 ? mix(deep, sky, 0.5)
-                                               : sky;
+    const bool is_bank = height + 0.3 * (drift - 0.5) < -0.25;
+    return drift > 0.8 ? mix(tar, cloud, 0.75) : mix(tar, is_bank ? deep : sky, is_bank ? 0.6 : 0.7);
 }
 
 // A crack runs through the whole car park and parts in two for a while. Grass and flowers have made a winding ribbon of it.
@@ -98,33 +96,56 @@ rgba blooming_crack(int x, int y, rgba tar)
     return shown;
 }
 
-// Frost has broken stretches of the ground into floes. How much nearer the closest floe's middle is than the next one's, in px.
-double from_a_crack(int x, int y)
+// Frost has broken stretches of the ground into floes.
+struct floe {
+    spot middle{};
+    double own = 0, away = park;
+    // Those in the same stretch have come loose.
+    bool is_loose() const { return hills(middle.x, middle.y, 160, 117, park / 160) > 0.52; }
+};
+struct floes {
+    floe here, beside;
+    bool is_crack() const
+    {
+        const int loose = here.is_loose() + beside.is_loose();
+        return beside.away - here.away < (loose == 2 ? here.own < 0.4 ? 2.6 : 1.5 : loose * 0.8);
+    }
+};
+
+floes floes_at(int x, int y)
 {
-    constexpr int floe = 40;
-    double nearest = park, second = park;
-    for (int row = y / floe - 1; row <= y / floe + 1; ++row)
-        for (int column = x / floe - 1; column <= x / floe + 1; ++column) {
-            const int i = (column + park / floe) % (park / floe), j = (row + park / floe) % (park / floe);
-            const double away = std::hypot((column + speck(i, j, 114)) * floe - x, (row + speck(i, j, 115)) * floe - y);
-            second = std::min(second, std::max(away, nearest));
-            nearest = std::min(nearest, away);
+    constexpr int size = 48;
+    floes found;
+    for (int row = y / size - 1; row <= y / size + 1; ++row)
+        for (int column = x / size - 1; column <= x / size + 1; ++column) {
+            const int i = (column + park / size) % (park / size), j = (row + park / size) % (park / size);
+            const spot middle{(column + speck(i, j, 114)) * size, (row + speck(i, j, 115)) * size};
+            const floe one{middle, speck(i, j, 113), std::hypot(middle.x - x, middle.y - y)};
+            if (one.away < found.here.away)
+                found = {one, found.here};
+            else if (one.away < found.beside.away)
+                found.beside = one;
         }
-    return second - nearest;
+    return found;
 }
 
-// The cracks end in a hair. Their lower lips catch the light, and grass stands in some.
+// Some floes have tilted: their upper edge is bright, and one sees how thick they are at the lower one. Moss has spread from a
+// few places.
 rgba cracked(int x, int y, rgba tar)
 {
-    constexpr double broken_from = 0.5, widest = 2.2;
-    const double broken = clouds(x, y, 96, 117, park) - broken_from, wide = std::min(widest, 0.3 + 24 * broken);
-    if (broken < 0)
+    const floes at = floes_at(x, y);
+    if (at.is_crack()) {
+        const double damp = clouds(x, y, 96, 118, park) + 0.2 * (hills(x, y, 5, 119) - 0.5);
+        return damp > 0.6 ? mix(moss[damp > 0.68 ? 4 : 3], tar, 0.25) : mix(tar, stone[0], 0.5);
+    }
+    if (!at.here.is_loose())
         return tar;
-    const double ragged = 1.6 * (hills(x, y, 4, 116) - 0.5);
-    if (from_a_crack(x, y) + ragged < wide)
-        return clouds(x, y, 32, 118, park) > 0.5 ? mix(moss[speck(x / 2, y, 119) < 0.4 ? 4 : 3], tar, 0.2)
-                                                 : mix(tar, stone[0], 0.5);
-    return from_a_crack(x, y - 1) + ragged < wide ? mix(tar, khaki[6], 0.22) : tar;
+    const rgba tone =
+        at.here.own < 0.5 ? mix(tar, stone[1], 0.1 + 0.3 * (0.5 - at.here.own)) : mix(tar, khaki[6], 0.3 * (at.here.own - 0.5));
+    const bool is_tilted = at.here.own > 0.6 || at.here.own < 0.2;
+    if (floes_at(x, y - 1).is_crack())
+        return mix(tone, khaki[6], is_tilted ? 0.4 : 0.2);
+    return is_tilted && (floes_at(x, y + 1).is_crack() || floes_at(x, y + 2).is_crack()) ? mix(tone, stone[0], 0.34) : tone;
 }
 
 // The bays lie from `far` to `near` px of each cell, and the lane beyond them.
@@ -348,7 +369,10 @@ canvas draw_parking(int frame)
             // The lanes' tar has crept over the concrete in places, and broken off in others.
             const double crept = across + 9 * (clouds(i, j, 32, 114, park) - 0.5);
             const bool is_lane = crept < far || crept >= near;
-            rgba tar = slab_at(i, j, speck(slab_left % park, slab_top % park, 111), is_lane);
+            const int slab_along = in_bay ? (along >= joint ? wide - joint : joint) : wide, slab_across = near - far;
+            const spot middle{(slab_left + (tile == 1 ? slab_along : slab_across) / 2.0),
+                (slab_top + (tile == 1 ? slab_across : slab_along) / 2.0)};
+            rgba tar = slab_at(i, j, middle, speck(slab_left % park, slab_top % park, 111), is_lane);
             tar = cracked(i, j, tar);
             if (in_bay && (along == from || across == far))
                 tar = mix(tar, stone[1], 0.16);

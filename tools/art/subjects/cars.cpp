@@ -4,6 +4,7 @@
 #include "bodywork.h"
 #include "car_gardens.h"
 #include "clutter.h"
+#include "fallen_cars.h"
 #include "ironwork.h"
 #include "weathering.h"
 
@@ -287,6 +288,8 @@ void convertible(canvas& c, const car& o)
     fittings(c, o);
 }
 
+void tipped(canvas& c, const car& o) { draw_tipped_car(c, o.colours, o.roof()); }
+
 // What happened to them
 
 void emptied_hold(canvas& c, const car& o)
@@ -488,35 +491,36 @@ constexpr car road_police[] = {
 struct wild_car {
     car body;
     garden grown;
+    posture fallen = nullptr;  // without a garden; on its side if it has none
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms},
-    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
+    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms, nose_in_the_earth},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof, tail_in_the_earth},
     {{convertible, cream}, pond_in_the_cabin},
-    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed},
+    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed, split_by_a_birch},
 
-    {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
-    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
-    {{pick_up, dusty_red}, flowers_in_the_bed},
+    {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof, tail_in_the_earth},
+    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail, pressed_flat},
+    {{pick_up, dusty_red}, flowers_in_the_bed, nose_in_the_earth},
     {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
-    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
+    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose, nose_in_the_earth},
     {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
-    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
+    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose, tail_in_the_earth},
 
-    {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
-    {{runabout, sky}, moss_like_velvet},
-    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail, nose_in_the_earth},
+    {{runabout, sky}, moss_like_velvet, tail_in_the_earth},
+    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, tail_in_the_earth},
     {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
-    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose, nose_in_the_earth},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail, tail_in_the_earth},
     {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
-    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof, nose_in_the_earth},
 };
 // clang-format on
 
@@ -552,9 +556,13 @@ void draw_car(canvas& c, const car& o)
 // The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
 void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_at_rest)
 {
+    const bool lies_on_its_side = is_at_rest && !w.fallen;
     canvas body(c.width(), c.height(), c.seed());
-    w.body.body(body, w.body);
-    draw_its_fate(body, w.body);
+    (lies_on_its_side ? tipped : w.body.body)(body, w.body);
+    if (!lies_on_its_side)
+        draw_its_fate(body, w.body);
+    if (is_at_rest && w.fallen)
+        w.fallen(body, now);
     recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves

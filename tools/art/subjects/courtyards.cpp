@@ -1,4 +1,4 @@
-// What lies in the courtyards between blocks of flats, piece by piece: a chessboard as large as a room, lost washing and
+// What lies in the courtyards between blocks of flats, piece by piece: a chessboard as large as a room, vegetables and
 // old roses. The game puts whole yards together from it.
 
 #include "album.h"
@@ -6,6 +6,7 @@
 #include "weathering.h"
 
 #include <array>
+#include <numbers>
 
 namespace {
 
@@ -55,24 +56,51 @@ void chessman(canvas& c, int kind, const ramp& wood_of_it)
     c.outline(mix(wood_of_it[1], below, 0.4));
 }
 
-// The wind has crumpled it, and grass holds one corner.
-void washing(canvas& c, int kind)
+// Leaves lie around a firm heart, each with a pale rim. Some have been eaten down to the ribs.
+void cabbage(canvas& c, const ramp& leaf)
 {
-    constexpr std::array<rgba, 4> cloths{
-        mix(linen[4], stone[4], 0.2), mix(flesh[4], linen[3], 0.4), mix(blue[4], linen[3], 0.3), mix(brass[4], linen[3], 0.45)};
-    const rgba cloth = cloths[std::size_t(kind)], fold = mix(cloth, wool[2], 0.45), lit = mix(cloth, linen[5], 0.35);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double u = (x - x_middle) / 12, v = (y - y_middle - 0.18 * (x - x_middle)) / 7;
-        const double edge = 1 + 0.28 * (hills(x, y, 5, c.seed()) - 0.5);
-        if (std::max(std::abs(u), std::abs(v)) > edge)
-            return clear;
-        const double crease = hills(x + y * 0.7, y * 0.6, 4.5, c.seed() + 1);
-        const bool is_striped = kind % 2 == 1 && (x + 40 - y / 4) % 6 < 2;
-        return crease < 0.3 ? fold : crease > 0.68 ? lit : is_striped ? mix(cloth, linen[5], 0.5) : cloth;
-    });
-    c.outline(mix(below, moss[2], 0.5));
-    for (int i = 0; i < 6; ++i)
-        c.box(3 + i * 2, 18 - i % 3, 1, 3, fresh[4 - i % 2]);
+    constexpr int leaves = 6;
+    c.disk(x_middle + 1, y_middle + 2, 7, 5, below);
+    for (int i = 0; i < leaves; ++i) {
+        const double angle = 2 * std::numbers::pi * (i + 0.3 * c.random()) / leaves, x = x_middle + 4 * std::cos(angle),
+                     y = y_middle + 2.6 * std::sin(angle);
+        const int light = std::cos(angle) + std::sin(angle) < 0.2 ? 1 : 0;
+        c.disk(x, y, 3.2, 2.5, leaf[4 + light]);
+        c.disk(x + 0.4, y + 0.5, 2.4, 1.7, leaf[2 + light]);
+    }
+    c.disk(x_middle + 0.5, y_middle + 0.5, 3.4, 2.7, leaf[2]);
+    c.disk(x_middle, y_middle, 2.9, 2.2, leaf[4]);
+    c.disk(x_middle - 0.6, y_middle - 0.6, 1.8, 1.2, leaf[5]);
+}
+
+// One lies among its own broad leaves.
+void pumpkin(canvas& c)
+{
+    constexpr ramp skin_of_it = faded(fire, rust, 0.5), leaf = faded(moss, pine, 0.3);
+    for (const spot at : {spot{7, 7}, spot{23, 8}, spot{21, 16}, spot{8, 16}}) {
+        c.disk(at.x + 0.5, at.y + 1, 5, 3.6, leaf[1]);
+        c.disk(at.x, at.y, 4.6, 3.2, leaf[3]);
+        c.box(int(at.x) - 3, int(at.y) - 2, 4, 1, leaf[4]);
+        c.line(at.x - 2, at.y + 1, at.x + 2, at.y - 1, leaf[5]);
+    }
+    c.disk(x_middle + 0.5, y_middle + 2, 6, 4.5, below);
+    c.disk(x_middle, y_middle + 0.5, 5.6, 4.4, skin_of_it[3]);
+    c.disk(x_middle - 0.7, y_middle - 0.2, 4.5, 3.3, skin_of_it[4]);
+    for (const int rib : {-3, 0, 3})
+        c.line(x_middle + rib, y_middle + 3, x_middle + rib * 0.5, y_middle - 3, skin_of_it[3]);
+    c.box(int(x_middle) - 3, int(y_middle) - 2, 2, 1, skin_of_it[5]);
+    c.box(int(x_middle) - 1, int(y_middle) - 5, 2, 2, leaf[4]);
+}
+
+void vegetable(canvas& c, int kind)
+{
+    constexpr ramp savoy = faded(pine, paint, 0.35), red_cabbage = faded(violet, wool, 0.55);
+    if (kind < 2)
+        cabbage(c, savoy);
+    else if (kind == 2)
+        cabbage(c, red_cabbage);
+    else
+        pumpkin(c);
 }
 
 // Their shoots have grown as long as an arm, and still bear.
@@ -90,42 +118,21 @@ void rose(canvas& c, int colour)
     for (int i = 0; i < 8; ++i) {
         const double angle = i * 2.4, far = 0.3 + 0.08 * i;
         const int x = int(x_middle + 9 * far * std::cos(angle)), y = int(y_middle - 1 + 7 * far * std::sin(angle));
-        c.box(x, y, 3, 3, petal);
-        c.box(x, y, 2, 1, lit);
-        c.set(x + 1, y + 1, mix(petal, ink, 0.35));
+        const int wide = i % 3 ? 3 : 2;
+        c.box(x, y, wide, 2, petal);
+        c.box(x, y, wide - 1, 1, lit);
+        c.set(x + 1, y + 2, mix(petal, leaf[1], 0.4));
     }
 }
 
 void dug_soil(canvas& c, int)
 {
-    constexpr rgba soil = mix(mix(earth[2], earth[3], 0.5), rust[2], 0.15);
+    constexpr rgba soil = mix(mix(earth[3], rust[3], 0.25), earth[2], 0.25);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = std::hypot((x - x_middle) / 14, (y - y_middle) / 8) + 0.4 * (hills(x, y, 4, c.seed()) - 0.5);
-        const double clod = speck(x / 2, y, c.seed());
-        return out > 1 ? clear : clod < 0.1 ? mix(soil, earth[4], 0.5) : clod > 0.9 ? mix(soil, moss[3], 0.5) : soil;
+        const bool is_clod = speck(x / 3, y / 2, c.seed()) < 0.12;
+        return out > 1 ? clear : y > y_middle && out > 0.82 ? mix(soil, below, 0.6) : is_clod ? mix(soil, earth[4], 0.4) : soil;
     });
-}
-
-// It has broken off knee-high, and its hook points at the sky.
-void post(canvas& c, int)
-{
-    constexpr rgba concrete = mix(stone[4], khaki[4], 0.4);
-    c.box(11, 15, 9, 3, below);
-    c.box(12, 4, 6, 13, concrete);
-    c.box(12, 4, 1, 13, mix(concrete, linen[5], 0.3));
-    c.box(16, 5, 2, 12, mix(concrete, stone[2], 0.5));
-    c.box(14, 2, 1, 2, rust[3]);
-    c.box(18, 13, 1, 4, fresh[4]);
-    c.box(10, 13, 1, 4, fresh[3]);
-}
-
-void clothes_line(canvas& c, int)
-{
-    for (int x = 0; x < c.width(); ++x) {
-        const int y = 11 + int(std::lround(1.6 * std::sin(x * 0.2094)));
-        c.set(x, y, mix(linen[4], stone[3], 0.2));
-        c.set(x, y + 1, with_alpha(ink, 110));
-    }
 }
 
 // Lime and road paint wear off in flakes.
@@ -155,9 +162,8 @@ struct piece {
 constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, mix(mix(linen[3], khaki[4], 0.5), stone[4], 0.2)); }},
     {4, [](canvas& c, int frame) { slab(c, frame, mix(mix(stone[2], stone[3], 0.4), paint[2], 0.3)); }},
     {3, [](canvas& c, int frame) { chessman(c, frame, faded(khaki, linen, 0.45)); }},
-    {3, [](canvas& c, int frame) { chessman(c, frame, faded(wool, leather, 0.4)); }}, {4, washing},
-    {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {1, post}, {1, clothes_line}, {2, painted_line},
-    {1, dab_of_lime}, {1, lost_ball}};
+    {3, [](canvas& c, int frame) { chessman(c, frame, faded(wool, leather, 0.4)); }}, {4, vegetable},
+    {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {2, painted_line}, {1, dab_of_lime}, {1, lost_ball}};
 
 }
 

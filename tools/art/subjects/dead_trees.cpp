@@ -184,71 +184,183 @@ void draw_dead_tree(canvas& c, int frame)
     recede(c, is_pale(tree) ? 0.42 : 0.08);  // white trunks would outshine people
 }
 
-// The blast has stripped the wood and bleached it like bone. The crystals shine on the side that the sky doesn't light.
-constexpr ramp bone = faded(linen, khaki, 0.45);
+// The blast has stripped the plant's trees and bleached them like bone. The crystals shine on the side that the sky doesn't
+// light.
+constexpr ramp bone = faded(faded(linen, khaki, 0.45), bark, 0.4);
+constexpr rgba shine = mix(violet[2], amethyst[3], 0.3), groove = mix(bone[1], violet[1], 0.3);
 
-void shine_on_lee(canvas& c)
-{
-    const canvas bare = c;
-    for (int y = 0; y < c.height(); ++y)
-        for (int x = 1; x < c.width() - 1; ++x)
-            if (bare.filled(x, y) && bare.filled(x - 1, y) && !bare.filled(x + 1, y))
-                c.set(x, y, y > foot - 24 ? mix(violet[2], amethyst[3], 0.4) : violet[2]);
-}
+// A stem that widens into its roots. Long grooves run up the wood, as it has dried for years.
+struct stem {
+    double x, width;
+    int top;
+    double lean;  // of the top
 
-// All trees lean to one side, away from the blast.
-void push_over(canvas& c)
+    spot at(int y) const
+    {
+        const double up = double(foot - y) / (foot - top);
+        return {x + lean * up * up, double(y)};
+    }
+};
+
+void draw_stem(canvas& c, const stem& s)
 {
-    constexpr double farthest = 9;
-    const canvas upright = c;
-    for (int y = 0; y < foot - 4; ++y) {
-        const int aside = int(std::lround(farthest * std::pow(double(foot - 4 - y) / foot, 1.3)));
-        for (int x = 0; x < c.width(); ++x)
-            c.set(x, y, upright.get(x - aside, y));
+    for (int y = s.top; y <= foot; ++y) {
+        const double up = double(foot - y) / (foot - s.top), middle_here = s.at(y).x;
+        const double half = s.width / 2 * (1 - 0.35 * up) + 3.2 * std::exp(-(foot - y) / 3.0);
+        const int left = int(std::lround(middle_here - half)), right = int(std::lround(middle_here + half));
+        for (int x = left; x < right; ++x) {
+            const double across = (x + 0.5 - left) / (right - left);
+            const int wave = int(2 * hills(0, y, 11, c.seed()));
+            const bool is_groove = across > 0.3 && (x - left + wave) % 3 == 2 && speck(x - left, y / 9, c.seed() + 3) < 0.6;
+            c.set(x, y,
+                x == right - 1  ? (foot - y < 26 ? shine : violet[1])
+                    : is_groove ? groove
+                                : bone[across < 0.28    ? 5
+                                        : across < 0.6  ? 4
+                                        : across < 0.85 ? 3
+                                                        : 2]);
+        }
     }
 }
 
-// Roots spread over the ash, so that a trunk stands on the ground instead of sinking into it.
-void spread_roots(canvas& c)
+// They go into the ground at uneven distances, and dry grass stands between them.
+void draw_roots(canvas& c, double x)
 {
-    for (const auto& [aside, high] : {std::pair{-8, 4}, {-5, 6}, {5, 5}, {9, 3}}) {
-        c.line(middle, foot - high + 1, middle + aside, foot + 1, bone[0]);
-        c.line(middle, foot - high, middle + aside, foot, bone[aside < 0 ? 4 : 2]);
+    struct root {
+        double aside, down;
+    };
+    for (const root& one : {root{-1, 0.2}, {-0.55, 1}, {0.5, 1}, {1, 0.1}}) {
+        const double reach = c.random(7, 11) * one.aside, end = foot - 1 + 2 * one.down;
+        for (double along = 0; along <= 1; along += 0.06) {
+            const double at = x + reach * along, y = foot - 4 + (end - foot + 4) * std::pow(along, 0.6);
+            const int thick = along < 0.45 ? 3 : along < 0.8 ? 2 : 1;
+            c.box(int(at), int(y), 1, thick, bone[one.aside < 0 ? 3 : 2]);
+            c.set(int(at), int(y), bone[one.aside < 0 ? 5 : 4]);
+            c.set(int(at), int(y) + thick, violet[0]);
+        }
     }
 }
 
-// The crystal climbs in the sap.
-void fill_with_veins(canvas& c, const dead_tree& tree)
+void draw_grass_at_foot(canvas& c, double x)
 {
-    double x = middle + 1;
-    for (int y = foot - 1; y > tree.top + 4; --y) {
-        x = std::clamp(x + c.random(-0.8, 0.8), tree.at(y).x - 1, tree.at(y).x + 1.5);
-        if (y % 9 > 1)
-            c.tint(int(x), y, y > foot - 14 ? amethyst[4] : mix(amethyst[3], violet[1], 0.3), 0.85);
+    constexpr rgba straw = mix(brass[4], khaki[4], 0.5), red = mix(rust[3], crimson[3], 0.4);
+    for (int i = 0; i < 7; ++i) {
+        const int at = int(x + c.random(-10, 10)), tall = c.random_whole(2, 4) + (std::abs(at - x) > 4);
+        for (int up = 0; up < tall; ++up)
+            c.set(at + (up > 1 ? i % 3 - 1 : 0), foot + i % 2 - up, up + 1 < tall ? red : straw);
     }
 }
 
-void grow_crystals(canvas& c, const dead_tree& tree)
+// Long teeth of wood where a stem has broken.
+void tear(canvas& c, const stem& s)
 {
-    crystal(c, middle + 4, foot, 9, 3.4, 3, amethyst, 0.5);
-    crystal(c, middle - 4, foot, 6, 3, -3, amethyst, 0.2);
-    const int y = (tree.top + foot) / 2;
-    crystal(c, tree.at(y).x + 2, y, 6, 3, 3, amethyst, 0.7);
+    const spot top = s.at(s.top);
+    const double half = s.width * 0.33;
+    for (const auto& [aside, high] : {std::pair{-0.7, 9}, {0.0, 4}, {0.6, 6}}) {
+        const double x = top.x + aside * half;
+        c.polygon({{x - half * 0.5, top.y + 1}, {x - 0.4, top.y - high * c.random(0.7, 1.3)}, {x + half * 0.6, top.y + 1}},
+            bone[aside < 0      ? 5
+                    : aside > 0 ? 2
+                                : 3]);
+    }
 }
+
+void grow_boughs(canvas& c, const stem& s, std::initializer_list<dead_tree::limb> limbs)
+{
+    for (const auto& [y, shape] : limbs) {
+        bough grown = shape;
+        grown.length *= c.random(0.85, 1.15);
+        bare_bough(c, s.at(y), grown, bone);
+    }
+}
+
+void split_tree(canvas& c, int variant)
+{
+    const int top = 26 + 4 * variant;
+    const stem left{middle - 2, 6, top, -5}, right{middle + 2.5, 5, top + 9, 6};
+    grow_boughs(c, left, {{top + 4, {2.5, 14, 2.4, -0.4}}, {top + 14, {2.9, 10, 2, -0.7}}});
+    draw_stem(c, right);
+    draw_stem(c, left);
+    tear(c, left);
+    tear(c, right);
+    c.line(middle + 0.5, foot - 16, middle + 0.5, foot - 5, groove);
+}
+
+void hollow_tree(canvas& c, int variant)
+{
+    const stem s{middle, 10, 34 - 3 * variant, variant % 2 ? 2.0 : -2.0};
+    grow_boughs(c, s, {{40, {variant % 2 ? 0.7 : 2.4, 17, 3, variant % 2 ? 0.5 : -0.5}}});
+    draw_stem(c, s);
+    tear(c, s);
+    c.disk(middle, foot - 13, 1.8, 3.6, mix(bone[1], violet[0], 0.5));
+    c.line(middle - 3, foot - 15, middle - 3, foot - 10, bone[5]);
+    if (variant > 1)
+        c.box(int(middle), foot - 11, 1, 2, amethyst[4]);
+}
+
+void bent_tree(canvas& c, int variant)
+{
+    const stem s{middle - 5, 8, 24 + 2 * variant, 12};
+    grow_boughs(c, s,
+        {{46, {0.5, 14, 2, -0.3}}, {38, {0.8, 15, 2.4, -0.7}}, {30, {0.6, 17, 2.4, -0.6}}, {s.top + 1, {0.9, 14, 3, -0.9}},
+            {s.top + 1, {1.7, 12, 2, -1.1}}});
+    draw_stem(c, s);
+}
+
+// The crown has come down and leans on the ground, still held by the bark.
+void broken_tree(canvas& c, int variant)
+{
+    const bool to_the_left = variant % 2 == 0;
+    const double side = to_the_left ? -1 : 1;
+    const stem s{middle - 3 * side, 8, 32 - 2 * variant, 0};
+    const spot top = s.at(s.top);
+    const spot end{top.x + side * 17, foot - 8.0};
+    for (const double off : {0.0, 1.0, 2.0})
+        c.line(top.x + off, top.y + 2, end.x + off, end.y, bone[off < 1 ? 5 : off < 2 ? 4 : 2], off < 2 ? 2 : 1);
+    for (const double along : {0.45, 0.7, 0.95}) {
+        const spot from{top.x + (end.x - top.x) * along, top.y + (end.y - top.y) * along};
+        bare_bough(c, from, {to_the_left ? 3.6 : -0.5, 9 + 3 * along, 1.6, 0.3}, bone, false);
+        bare_bough(c, from, {to_the_left ? 2.2 : 0.9, 10, 1.6, 0.3}, bone, false);
+    }
+    draw_stem(c, s);
+    tear(c, s);
+}
+
+void twin_tree(canvas& c, int variant)
+{
+    const int top = 20 + 3 * variant;
+    const stem left{middle - 3, 6, top + 6, -8}, right{middle + 3, 6, top, 5};
+    grow_boughs(c, right,
+        {{40, {0.3, 12, 2, 0.6}}, {top + 8, {2.0, 10, 2, -0.3}}, {top + 1, {0.8, 13, 2.4, 0.4}}, {top + 1, {1.8, 12, 2, -0.3}}});
+    grow_boughs(c, left, {{42, {2.8, 11, 2, -0.7}}, {top + 7, {2.5, 13, 2.4, -0.5}}, {top + 7, {1.3, 11, 2, 0.3}}});
+    draw_stem(c, right);
+    draw_stem(c, left);
+}
+
+void crowned_tree(canvas& c, int variant)
+{
+    const stem s{middle, 9, 30 - variant, variant % 2 ? -2.0 : 2.0};
+    grow_boughs(c, s,
+        {{43, {variant % 2 ? 0.4 : 2.8, 17, 2.4, variant % 2 ? 0.6 : -0.6}},
+            {36, {variant % 2 ? 2.7 : 0.5, 18, 3, variant % 2 ? -0.6 : 0.6}}, {s.top + 2, {2.3, 22, 3.4, -0.5}},
+            {s.top + 2, {0.85, 21, 3, 0.4}}, {s.top + 2, {1.5, 17, 2.4, 0.2}}});
+    draw_stem(c, s);
+}
+
+constexpr std::array silhouettes{crowned_tree, broken_tree, twin_tree, hollow_tree, bent_tree, split_tree};
 
 void draw_bleached_tree(canvas& c, int frame)
 {
-    const dead_tree& kind = tree_of(frame);
-    const bool is_broken = kind.limbs.size() < 4;
-    const dead_tree tree{bone, kind.width + 1, kind.top, kind.lean, kind.limbs, is_broken && kind.top > 20 ? splinter : nullptr};
-    spread_roots(c);
-    draw_tree(c, tree);
-    shine_on_lee(c);
-    if (frame % 3 == 0)
-        fill_with_veins(c, tree);
-    if (frame % 3 == 1)
-        grow_crystals(c, tree);
-    push_over(c);
+    constexpr int next_row = 12;  // the one behind a tree is so many frames further
+    const auto kind = std::size_t(frame + frame / next_row * 2) % silhouettes.size();
+    const double x = silhouettes[kind] == bent_tree ? middle - 5 : middle;
+    draw_roots(c, x);
+    silhouettes[kind](c, frame / int(silhouettes.size()) % 4);
+    if (frame % 7 == 1) {
+        crystal(c, x + 6, foot, 9, 3.4, 3, amethyst, 0.5);
+        crystal(c, x + 9, foot, 5, 3, 3, amethyst, 0.2);
+    }
+    draw_grass_at_foot(c, x);
 }
 
 }

@@ -2,6 +2,7 @@
 // follow one another, let posts, sagging wire and creepers spread over several cells. Eight more are for withered land.
 
 #include "album.h"
+#include "fence_growth.h"
 #include "growth.h"
 #include "masonry.h"
 #include "weathering.h"
@@ -10,12 +11,13 @@
 #include <algorithm>
 #include <array>
 
+using namespace fencing;
+
 namespace {
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
 constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right,
     up | left, left | right, up | left | right, down, 0, up | down | left | right, up, down | left | right, left, right};
-constexpr int cell = 16, stretch = 8, period = stretch * cell;
 
 // The piece stands at the front of its cell, 27 px down, where people are stopped. `along` is the place of the picture's first
 // pixel in the stretch, so that `along + x` is the same for the last pixel of a piece and the first of the next.
@@ -25,21 +27,6 @@ struct fence_look {
     void (*post)(canvas& c);
     int posts_apart;  // in cells; 0 where only ends and corners have one
 };
-
-constexpr int foot = 27;
-
-// Leaves that have climbed a part of the fence, up to `height` px.
-void creepers(canvas& c, int x, int width, int along, int height, std::uint32_t seed)
-{
-    for (int i = x; i < x + width; ++i) {
-        const int at = (along + i) % period;
-        const double thick = hills(at, 0, 16, seed, period / 16) + 0.5 * (hills(at, 0, 4, seed + 1, period / 4) - 0.5) - 0.52;
-        const int top = foot - int(std::min(1.0, thick * 3.4) * height);
-        for (int y = std::max(top, 0); y <= foot; ++y)
-            if (const double leaf = speck(at / 2, (y + at / 2 % 2) / 2, seed + 2); leaf < 0.72)
-                c.set(i, y, mix(moss[y < top + 2 ? 4 : leaf < 0.3 ? 3 : 2], olive[3], 0.25));
-    }
-}
 
 // Grass and fallen leaves of many years lie along its foot, as wide as it stops people.
 canvas verge()
@@ -124,8 +111,6 @@ const fence_look wooden{
     0};
 
 // Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
-constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);
-
 void panels_from_above(canvas& c)
 {
     constexpr int panel = 2 * cell, thick = 5;
@@ -277,87 +262,6 @@ void wither(canvas& c)
     });
 }
 
-// What people have left on the panels: pictures, words and orders. Their paint has faded.
-constexpr int panel_width = 24, panel_height = 17;  // between posts
-
-void sunflowers(canvas& c)
-{
-    struct flower {
-        int x, y, size;
-    };
-    for (const flower f : {flower{6, 7, 5}, {18, 6, 4}, {12, 11, 3}}) {
-        c.line(f.x, f.y, f.x, panel_height - 2, moss[5]);
-        c.line(f.x, f.y + 5, f.x + 3, f.y + 4, birch[4]);
-        c.disk(f.x + 0.5, f.y + 0.5, f.size, f.size, brass[4]);
-        c.disk(f.x, f.y, f.size - 1.5, f.size - 1.5, brass[5]);
-        c.disk(f.x + 0.5, f.y + 0.5, f.size - 2, f.size - 2, rust[1]);
-    }
-}
-
-void whale(canvas& c)
-{
-    c.disk(10, 9, 8, 4, blue[3]);
-    c.disk(10, 8, 7, 3, blue[4]);
-    c.box(5, 10, 10, 2, linen[4]);
-    c.polygon({{17, 9}, {22, 4}, {21, 9}, {23, 11}}, blue[3]);
-    c.set(5, 8, ink);
-    for (const int x : {5, 9})
-        c.line(7, 4, x, 2, lamp[5]);
-}
-
-void words(canvas& c)
-{
-    c.text(4, 3, "COME", linen[6]);
-    c.text(5, 9, "BACK", linen[6]);
-}
-
-void stop(canvas& c)
-{
-    c.box(2, 4, 19, 9, crimson[3]);
-    c.box(2, 4, 19, 1, crimson[4]);
-    c.text(4, 6, "STOP", linen[6]);
-    c.line(4, 13, 4, 14, rust[3]);
-    c.line(18, 13, 18, 15, rust[3]);
-}
-
-void childs_drawing(canvas& c)
-{
-    c.frame(4, 8, 7, 6, linen[5]);
-    c.line(4, 8, 7, 4, linen[5]);
-    c.line(7, 4, 10, 8, linen[5]);
-    c.disk(18, 5, 2.5, 2.5, brass[5]);
-    for (const int x : {14, 18}) {
-        c.set(x, 9, flesh[5]);
-        c.line(x, 10, x, 13, x == 14 ? crimson[4] : blue[5]);
-        c.line(x - 1, 11, x + 1, 11, x == 14 ? crimson[4] : blue[5]);
-    }
-}
-
-void posters(canvas& c)
-{
-    for (const int i : {0, 1, 2}) {
-        c.box(3 + i * 6, 4 + i % 2, 5, 8 - 3 * (i == 2), linen[4]);
-        c.box(4 + i * 6, 5 + i % 2, 3, 2, i == 1 ? crimson[4] : blue[3]);
-        c.box(4 + i * 6, 8 + i % 2, 3, 1, linen[2]);
-    }
-}
-
-constexpr std::array paintings{sunflowers, whale, words, stop, childs_drawing, posters};
-constexpr int whole_panels[] = {1, 5, 7};  // the cells of a stretch in the middle of them
-
-// Leaves that have climbed the wall cover it.
-void draw_painting(canvas& c, int frame)
-{
-    const int panel = whole_panels[std::size_t(frame) % std::size(whole_panels)];
-    paintings[std::size_t(frame) / std::size(whole_panels)](c);
-    canvas leaves(panel_width, foot + 1);
-    creepers(leaves, 0, panel_width, panel * cell - (panel_width - cell) / 2, 15, 36);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return c.filled(x, y) ? with_alpha(cast, 70) : clear; });
-    for (int y = 0; y < c.height(); ++y)
-        for (int x = 0; x < c.width(); ++x)
-            c.set(x, y, leaves.filled(x, y + foot - panel_height) || speck(x, y, 81) < 0.06 ? clear : without_snow(c.get(x, y)));
-}
-
 void draw_fence(canvas& c, int frame, const fence_look& look)
 {
     const int set = frame / int(std::size(links)) % stretch, along = set * cell;
@@ -404,5 +308,4 @@ void fences(album& art)
     art.draw("s_tileset_fence_wood_big", [](canvas& c, int frame) { draw_fence(c, frame, wooden); });
     art.draw("s_tileset_fence_concrete1", [](canvas& c, int frame) { draw_fence(c, frame, concrete); });
     art.draw("s_tileset_fence_military", [](canvas& c, int frame) { draw_fence(c, frame, military); });
-    art.draw("s_wall_painting", draw_painting).count(int(paintings.size() * std::size(whole_panels)));
 }

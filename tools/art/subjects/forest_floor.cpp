@@ -47,6 +47,33 @@ void lay(canvas& c, const carpet& what, double share)
     });
 }
 
+// Flat rock that the rain has washed free: a few plates level with the grass, with moss in their joints. It falls apart into
+// single stones farther out.
+void bedrock(canvas& c, int)
+{
+    constexpr rgba plate = mix(stone[4], moss[3], 0.4), lit = mix(stone[5], moss[4], 0.4), joint = mix(moss[2], pine[1], 0.3),
+                   lip = mix(moss_cushion, birch[4], 0.15);
+    constexpr double whole = 0.62, mossy_until = 0.86;
+    const double x = c.width() / 2.0, y = c.height() / 2.0;
+    const auto out_at = [&](int i, int j) {
+        return std::hypot((i + 0.5 - x) / x, (j + 0.5 - y) / y) + 0.7 * (hills(i, j * 1.5, 9, c.seed()) - 0.5);
+    };
+    const auto is_rock = [&](int i, int j) {
+        const facet there = facet_at(i, j, 13, 7, c.seed() + 1);
+        return there.edge > 0.16 && out_at(i, j) + 0.5 * there.tone < whole + 0.25;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
+        const double out = out_at(i, j);
+        if (is_rock(i, j))
+            return !is_rock(i, j - 1) ? lit : facet_at(i, j, 13, 7, c.seed() + 1).tone > 0.6 ? mix(plate, lit, 0.4) : plate;
+        if (is_rock(i, j - 1))
+            return joint;
+        return out > mossy_until || (out > whole && hills(i, j, 4, c.seed() + 3) > 0.5) ? clear
+            : hills(i, j * 1.4, 4.5, c.seed() + 2) > 0.6                                ? lip
+                                                                                        : moss_cushion;
+    });
+}
+
 void roots(canvas& c, const ramp& colours, double length)
 {
     const double x = c.width() / 2.0, y = c.height() / 2.0;
@@ -186,4 +213,5 @@ void forest_floor(album& art)
         lay(c, under_rock, 1);
         plant(c, ferns, fern_green, frame % 2 + 1, 0.75);
     });
+    art.draw("s_floor_bedrock", bedrock);
 }

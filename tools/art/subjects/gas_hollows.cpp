@@ -9,6 +9,7 @@ namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
 constexpr ramp sulphur = faded(faded(brass, rot, 0.25), khaki, 0.4);
+constexpr ramp faded_sulphur = faded(sulphur, earth, 0.6);
 // Gas glows in a cold green, since the sun would turn a yellowish one into plain yellow.
 constexpr ramp venom = make_ramp({0x06120f, 0x0a2419, 0x0e4228, 0x16703a, 0x2aa84a, 0x6fdc6a, 0xd2f8b4});
 
@@ -63,26 +64,6 @@ void sunken_shape(canvas& c, int frame)
     });
 }
 
-// Cracks lead away from a vent and glow as far as its gas is hot.
-void cracks_of_vent(canvas& c, int)
-{
-    const double x = c.width() / 2.0, y = c.height() / 2.0;
-    for (int arm = 0; arm < 5; ++arm) {
-        const double angle = 6.2832 * (arm + c.random(-0.3, 0.3)) / 5;
-        double u = x + 7 * std::cos(angle), v = y + 5 * std::sin(angle), way = angle;
-        const int length = c.random_whole(7, 17);
-        for (int i = 0; i < length; ++i) {
-            const double left = 1 - double(i) / length;
-            way = angle + 1.8 * (speck(i / 4, arm, c.seed()) - 0.5);
-            u += std::cos(way);
-            v += 0.75 * std::sin(way);
-            c.set(int(u), int(v), with_alpha(venom[left > 0.6 ? 4 : left > 0.3 ? 3 : 2], int(90 + 150 * left)));
-            if (left > 0.7)
-                c.set(int(u), int(v) + 1, with_alpha(venom[3], 170));
-        }
-    }
-}
-
 // A pointed prism with a lit face, a dark one and a pale tip.
 struct shard {
     double x, foot, height, lean;
@@ -108,8 +89,8 @@ void draw_shard(canvas& c, const shard& one)
 // Sulphur stands in groups, in front of which single crystals have broken off.
 void sulphur_crystals(canvas& c, int frame)
 {
-    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame % 4)];
-    const int side = frame / 4 % 2 ? -1 : 1;
+    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame)];
+    const int side = frame % 2 ? -1 : 1;
     constexpr shard shards[] = {{-0.42, -2, 0.55, -0.3}, {0.4, -2, 0.66, 0.24}, {-0.16, -1, 0.8, -0.14}, {0.14, 0, 1, 0.1},
         {-0.34, 1, 0.34, -0.2}, {0.36, 1, 0.36, 0.2}, {0.8, 0, 0.24, 0.14}};
     c.disk(middle, foot, size * 0.9, 3.4, mix(ink, earth[1], 0.5));
@@ -117,18 +98,27 @@ void sulphur_crystals(canvas& c, int frame)
         draw_shard(c, {middle + side * s.x * size, foot + s.foot, size * s.height * c.random(0.88, 1.08), side * s.lean * size});
 }
 
-// A vent is a hole of 16 x 12 px, which is what hurts. Crystals stand on the far edge of every other one. The others have cooled
-// down to embers, so that the hot ones lead: all of them are as dangerous.
+// A vent covers 16 x 12 px, which is what hurts. It has one mouth or two that have grown together.
+struct mouth {
+    double x, y, wide, high;
+};
 struct vent {
-    double wide, high, slant;
-    bool is_hot() const { return crystals[0].height > 0; }
+    std::array<mouth, 2> mouths;
+    double pool;  // the share of a mouth that it fills
+    int dim;      // steps
     std::array<shard, 3> crystals;
 };
-constexpr std::array<vent, 4> vents{{
-    {8.4, 6, 0, {{{17, 6, 6, 2}, {5, 7, 6, -2}, {8, 6, 9, -1}}}},
-    {9, 5.4, 0.12, {}},
-    {8, 6.4, -0.15, {{{7, 6, 5, -2}, {19, 8, 6, 3}, {16, 6, 9, 1}}}},
-    {9, 5.6, -0.14, {}},
+// Four are low: a closed one with a glowing slit, two that have grown together, a dry one that has burst, and a shallow one.
+// Three have flat bowls, and the last one leads.
+constexpr std::array<vent, 8> vents{{
+    {{{{12, 10, 8, 5.4}, {}}}, 0.5, 1, {}},
+    {{{{8, 8.5, 4.6, 3.8}, {16, 11, 5, 4}}}, 0.62, 1, {}},
+    {{{{12, 10, 8.6, 5.8}, {}}}, 0.4, 1, {{{5, 7, 4, -2}}}},
+    {{{{12, 11, 8.8, 4.6}, {}}}, 0.66, 2, {}},
+    {{{{12, 10, 8.8, 5.4}, {}}}, 0.74, 1, {{{17, 6, 5, 2}}}},
+    {{{{9, 9, 6, 4.6}, {16, 11.5, 5, 3.6}}}, 0.74, 0, {}},
+    {{{{12, 10, 8.2, 6}, {}}}, 0.7, 0, {{{7, 6, 5, -2}, {16, 6, 7, 1}}}},
+    {{{{12, 10, 9, 6.4}, {}}}, 0.86, 0, {{{18, 6, 7, 2}, {5, 7, 6, -2}, {8, 6, 10, -1}}}},
 }};
 
 // A breath rises out of the hole, bends in the wind and thins out. One sees the hole through it.
@@ -145,37 +135,44 @@ void draw_breaths(canvas& c, int moment)
     }
 }
 
-// The land has burst open. A pale, crusted lip stands up around a dark mouth, whose far wall goes down in ledges to a glowing
-// pool. The pool boils near the front, where one looks down into the hole.
+// The land has burst open. A crusted lip stands up around a dark mouth, whose far wall goes down in ledges to a glowing pool. The
+// pool boils near the front, where one looks down into the hole.
 void breathing_vent(canvas& c, int frame)
 {
-    const int moment = frame % moments;
     const vent& shown = vents[std::size_t(frame / moments)];
+    const int still = shown.dim > 0 ? 4 : 3;  // frames, since equal ones take up memory once
+    const int moment = frame % moments / still * still;
     const std::uint32_t seed = 730 + 10 * std::uint32_t(frame / moments);
     const double turn = 6.2832 * moment / moments;
     const auto out_of = [&](double x, double y, double size) {
-        const double across = x + 0.5 - 12, down = y + 0.5 - 10 - shown.slant * across;
-        return std::hypot(across / (shown.wide * size), down / (shown.high * size)) + 0.45 * (hills(x, y, 4.5, seed) - 0.5);
+        double nearest = 9;
+        for (const mouth& one : shown.mouths)
+            if (one.wide > 0)
+                nearest =
+                    std::min(nearest, std::hypot((x + 0.5 - one.x) / (one.wide * size), (y + 0.5 - one.y) / (one.high * size)));
+        return nearest + 0.4 * (hills(x, y, 4.5, seed) - 0.5);
     };
+    const ramp& crust = shown.dim > 0 ? faded_sulphur : sulphur;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of(x, y, 1.1);
-        if (out > 1.2)
+        if (out > 1.18)
             return clear;
         if (out > 0.98) {
-            const bool is_far = y<10 + shown.slant*(x - 12), is_crusted = hills(x, y, 3, seed + 2)> 0.42;
-            return is_crusted ? sulphur[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 3], venom[2], 0.4);
+            const bool is_far = y<10, is_crusted = hills(x, y, 3, seed + 2)>(shown.dim > 0 ? 0.5 : 0.42);
+            return is_crusted ? crust[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 2], venom[2], 0.4);
         }
-        const double pool = out_of(x, y - 2.2, 0.78 + 0.03 * std::sin(turn));
+        const double pool = out_of(x, y - 1.6, shown.pool + 0.03 * std::sin(turn));
         if (pool > 1)  // the wall, on which the light of the pool falls
-            return venom[pool > 1.36 ? 0 : pool > 1.16 ? 1 : 2];
+            return venom[pool > 1.5 ? 0 : pool > 1.2 ? 1 : 2];
         const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
         const double heat = 1 - pool + 0.5 * (boil - 0.5);
-        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - (shown.is_hot() ? 0 : 1)];
+        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - shown.dim];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)
             draw_shard(c, one);
-    draw_breaths(c, moment);
+    if (shown.dim == 0)
+        draw_breaths(c, moment);
 }
 
 // The gas of a grenade hurts for some seconds, wherever it falls. So it has no hole, and one sees the floor through it.
@@ -200,6 +197,5 @@ void gas_hollows(album& art)
     art.draw("s_fuming_grass", withered_land);
     art.draw("s_fuming_tuft", withered_tuft);
     art.draw("s_fuming_soil", sunken_shape);
-    art.draw("s_fuming_cracks", cracks_of_vent);
     art.draw("s_fuming_sulphur", sulphur_crystals);
 }

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "growth.h"
+#include "paving_wear.h"
 #include "weathering.h"
 
 #include <array>
@@ -29,7 +30,7 @@ void drain(canvas& c, int)
 // Rain that has found a hollow, and the sky in it.
 void rain(canvas& c, int)
 {
-    constexpr rgba deep = mix(stone[1], blue[1], 0.45), sky = mix(mix(blue[4], steel[4], 0.5), stone[3], 0.35), damp = stone[1];
+    constexpr rgba deep = mix(wool[2], blue[2], 0.4), sky = mix(wool[3], blue[4], 0.35), damp = stone[1];
     const double long_side = c.random(27, 40), short_side = c.random(11, 19);
     const auto depth = [&](int x, int y) {
         return 1 - std::hypot((x - 48) / long_side, (y - 32) / short_side) + 0.95 * (clouds(x, y * 1.7, 20, c.seed()) - 0.5);
@@ -39,11 +40,10 @@ void rain(canvas& c, int)
         if (here < 0.22)
             return here < 0.04 ? clear : with_alpha(damp, 75);
         if (depth(x, y - 1) < 0.22)
-            return mix(deep, ink, 0.3);
+            return deep;
         if (depth(x, y + 1) < 0.22)
             return mix(sky, linen[5], 0.15);
-        const double cloud = clouds(x + 2 * y, y * 3, 20, c.seed() + 5);
-        return cloud > 0.56 ? sky : cloud > 0.47 ? mix(deep, sky, 0.55) : mix(deep, sky, 0.2);
+        return hills(x, y * 4, 24, c.seed() + 5) > 0.45 ? sky : mix(deep, sky, 0.4);  // the sky lies in level bands
     });
 }
 
@@ -73,27 +73,27 @@ void flowers(canvas& c, int frame)
         }
 }
 
+// Turf has crept over the rim of the slabs, with blades along its upper edge. A piece of a slab lies on some.
 void verge(canvas& c, int frame)
 {
-    const double x = c.width() / 2.0, y = c.height() / 2.0;
+    constexpr int period = 480;
+    const double x = c.width() / 2.0, y = c.height() / 2.0 + 1;
+    const std::uint32_t seed = c.seed();
+    const auto depth = [=](int i, int j) {
+        return 0.8 - std::hypot((i + 0.5 - x) / 18, (j + 0.5 - y) / 9) + 1.1 * (hills(i, j, 7, seed) - 0.5);
+    };
     c.each(0, 0, c.width(), c.height(), [&](int i, int j) {
-        const double out = std::hypot((i + 0.5 - x) / 17, (j + 0.5 - y) / 11) + 0.8 * (hills(i, j, 5, c.seed()) - 0.5);
-        if (speck((i + j % 2) / 2, j, c.seed()) > 2.1 * (1 - out))  // it thins out into crumbs
-            return clear;
-        return speck(i / 2, j, c.seed() + 1) < 0.08 ? mix(washed_earth, khaki[5], 0.25) : washed_earth;
+        if (depth(i, j) > 0)
+            return turf_on_paving(
+                i + frame * 48, j, period, hills(i, j, 12, seed + 1) > 0.5, depth(i, j + 1) < 0 || depth(i + 1, j + 1) < 0);
+        const int tall = int(14 * speck(i, frame, seed)) - 9;
+        return tall > 0 && depth(i, j + tall) > 0 ? mix(moss[4], olive[4], 0.4) : clear;
     });
-    for (int stone_left = frame % 3; stone_left > 0; --stone_left) {
-        const int left = int(x + c.random(-10, 8)), top = int(y + c.random(-5, 4)), wide = c.random_whole(3, 6);
-        c.box(left, top + 2, wide, 2, mix(stone[1], earth[1], 0.5));
+    if (frame % 3 == 1) {
+        const int left = int(x + c.random(-12, 8)), top = int(y + c.random(-4, 3)), wide = c.random_whole(4, 7);
+        c.box(left, top + 3, wide, 2, mix(stone[1], earth[1], 0.5));
         c.box(left, top, wide, 3, mix(stone[3], khaki[4], 0.3));
-        c.box(left, top, wide - 1, 1, mix(stone[4], khaki[4], 0.4));
-    }
-    const ramp& colours = frame % 4 == 3 ? withered_meadow : meadow;
-    for (int blade = 0; blade < 13; ++blade) {
-        const int left = int(x + c.random(-14, 14)), foot = int(y + c.random(-4, 8)), tall = c.random_whole(2, 5);
-        c.box(left - 1, foot, 3, 1, colours[2]);
-        c.box(left, foot - tall, 1, tall, colours[3]);
-        c.set(left + (blade % 2 ? 1 : -1), foot - tall, colours[4]);
+        c.box(left, top, wide, 1, mix(stone[4], khaki[5], 0.4));
     }
 }
 

@@ -17,21 +17,20 @@ void place_of_a_stall(canvas& c)
     });
 }
 
-// Canvas with broad stripes has come down in folds. Its scalloped hem lies to the front.
+// It has come down flat, still stretched on its frame. The scalloped hem lies to the front, and one corner has torn off.
 void awning(canvas& c, const ramp& stripes)
 {
-    constexpr int top = 3, wide = 28, high = 15, stripe = 5;
-    const double lean = c.random(-0.2, 0.2);
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const int sunk = int(4 * hills(x, 0, 8, c.seed())), u = int(x - 2 - lean * (y - top)), v = y - top - sunk;
-        const int hem = high - (u % stripe == 0 ? 2 : 0);
-        if (u < 0 || u >= wide || v < 0 || v >= hem || hills(x, y, 5, c.seed() + 1) > 0.86)
+    constexpr int left = 1, top = 3, wide = 28, high = 15, stripe = 4, hem = 4;
+    c.line(left + 2, top + 1, left, top + high + 3, wood[3]);
+    c.line(left + wide - 3, top + 1, left + wide, top + high + 3, wood[2]);
+    c.each(left, top, wide, high + 1, [&](int x, int y) {
+        const int u = x - left, v = y - top;
+        const bool is_cut = u % stripe == 0 && v >= high - 1;
+        if (is_cut || u + v < 3 || (wide - u) + 1.4 * (high - v) < 10)
             return clear;
         const ramp& own = u / stripe % 2 ? stripes : linen;
-        const double fold = hills(u + v / 2.0, 3, 4, c.seed() + 2);
-        return own[v >= high - 4 ? 2 : fold > 0.58 ? 4 : 3];
+        return v == high ? mix(own[1], stone[1], 0.5) : own[v == 0 ? 5 : v >= high - hem ? (v == high - hem ? 1 : 3) : 4];
     });
-    c.outline(mix(stripes[1], stone[1], 0.4));
 }
 
 void pallet(canvas& c)

@@ -5,18 +5,18 @@
 
 namespace {
 
-constexpr rgba zenith = mix(mix(wool[3], blue[3], 0.4), paint[3], 0.2),
-               high = mix(mix(mix(wool[4], blue[4], 0.3), paint[4], 0.25), wool[3], 0.25), low = mix(high, linen[4], 0.2),
-               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.6),
+constexpr rgba zenith = mix(mix(wool[2], blue[3], 0.55), paint[3], 0.2),
+               high = mix(mix(mix(wool[3], blue[4], 0.45), paint[4], 0.2), wool[3], 0.25), low = mix(high, linen[4], 0.22),
+               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.7),
                roof = mix(mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), high, 0.38), window = mix(brass[4], rust[4], 0.3);
 
-// The far end of a puddle shows the lowest part of the sky, and clouds lie in level dashes.
-void sky(canvas& c)
+// The far end of a puddle shows the lowest part of the sky. A cloud lies before it, unless houses do.
+void sky(canvas& c, bool is_clear)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 24, c.seed()) - 0.5);
-        const double drawn_out = hills(x, y * 6, 24, c.seed() + 1) + 0.1 * hills(x, y * 6, 7, c.seed() + 2);
-        return drawn_out > 0.8 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 40, c.seed()) - 0.5);
+        const double drawn_out = hills(x, y * 4, 44, c.seed() + 1);
+        return !is_clear && drawn_out > 0.86 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
     });
 }
 
@@ -65,7 +65,7 @@ void last_light(canvas& c)
 void mirrored_sky(album& art)
 {
     art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
-        sky(c);
+        sky(c, frame == 0);
         constexpr void (*before_it[])(canvas&) = {houses, birds, last_light};
         before_it[frame](c);
     });

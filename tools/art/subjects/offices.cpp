@@ -20,20 +20,19 @@ struct curtain_wall {
     int fin = 0;  // a pillar stands before the glass every so many panes
 };
 
+// All panes together mirror one sky and the dark houses below it. Groups of them are broken.
 rgba pane_colour(const curtain_wall& look, int x, int y, int column, int floor, std::uint32_t seed)
 {
-    const double fate = speck(column, floor, seed);
+    const double fate = speck(column, floor, seed), group = hills(column, floor, 3.5, seed + 7);
     const int v = y % look.storey;
-    const bool shattered = fate < 0.24 && hills(x, y, 11, seed + 4) + 0.5 * (double(v) / look.storey - 0.5) < 0.5;
-    if (fate < 0.12 || shattered)  // one sees a ceiling and what hangs from it
+    const bool shattered = group > 0.68 && hills(x, y, 11, seed + 4) + 0.5 * (double(v) / look.storey - 0.5) < 0.5;
+    if ((group > 0.68 && fate < 0.4) || shattered)  // one sees a ceiling and what hangs from it
         return v < look.band_height + 2 ? stone[2] : speck(x / 2, column, seed) < 0.1 && v < look.storey / 2 + 3 ? steel[2] : ink;
-    // Each pane hangs a little askew, so that it mirrors another piece of the sky.
-    const double askew = 14 * (fate - 0.5), sky = clouds(x + 4 * askew, y * 1.4, 70, seed + 1) + 0.16 * (1 - y / 110.0);
+    const double askew = 5 * (fate - 0.5), cloud = clouds(x + askew, y * 1.7 + 0.5 * x, 150, seed + 1) - 0.0012 * y;
     const int opposite = int(x + askew) / 42, roofs = 96 + int(74 * speck(opposite, 1, seed + 6));
-    const bool houses = y + askew > roofs;
-    const int light = sky > 0.64 ? 4 : sky > 0.5 ? 3 : 2;
-    const rgba colour = houses ? look.glass[int(y + askew) % 13 < 5 && int(x + askew) % 9 < 4 ? 0 : 1] : look.glass[light];
-    return mix(colour, earth[2], 0.2 + 0.5 * std::max(0.0, clouds(x, y, 40, seed + 5) - 0.5));  // under dust
+    if (y + askew > roofs)
+        return mix(look.glass[int(y + askew) % 13 < 5 && int(x + askew) % 9 < 4 ? 0 : 1], earth[2], 0.2);
+    return mix(look.glass[cloud > 0.5 ? 5 : cloud > 0.4 ? 4 : cloud > 0.3 ? 3 : 2], earth[2], 0.2);
 }
 
 void hang_glass(canvas& c, int eaves, const curtain_wall& look)
@@ -41,7 +40,9 @@ void hang_glass(canvas& c, int eaves, const curtain_wall& look)
     const int width = c.width(), foot = c.height();
     c.each(0, eaves, width, foot - eaves, [&](int x, int j) {
         const int y = j - eaves, u = x % look.pane, v = y % look.storey;
-        if (const int w = look.fin * look.pane; w && x % w < 6)
+        const int w = look.fin * look.pane;
+        const bool is_gone = w && speck(x / w, y / (2 * look.storey), c.seed() + 8) < 0.08;  // a piece of a pillar
+        if (w && x % w < 6 && !is_gone)
             return look.band[x % w == 0 ? 6 : x % w < 4 ? 5 - (speck(x / 2, y / 9, c.seed()) < 0.15) : 2];
         if (v < look.band_height)
             return look.band[v == 0             ? 6
@@ -125,7 +126,7 @@ void energo(canvas& c, int)
 // Two wings, and a tower over the door.
 void ministry(canvas& c, int)
 {
-    const curtain_wall wing{green_glass, steel, linen, 11, 24, 8, 3}, hall{old_glass, gunmetal, linen, 13, 24, 4, 2};
+    const curtain_wall wing{green_glass, steel, linen, 11, 24, 8, 3}, hall{old_glass, gunmetal, stone, 13, 24, 4, 4};
     constexpr int tower_width = 300, tower_left = ministry_door + 8 - tower_width / 2;
     build(c, {0, c.width(), 96, 84, wing, stone});
     build(c, {tower_left, tower_width, 44, 78, hall, wool});
@@ -134,12 +135,17 @@ void ministry(canvas& c, int)
     skyline(c, tower_left + tower_width, c.width(), 96, stone);
     shell_hole(c, 345, 300, 46, 40, wing.storey);
     shell_hole(c, 905, 262, 26, 30, wing.storey);
+    canvas corner = c.part(tower_left, 44, 74, c.height() - 44);  // which ivy has climbed up to the roof
+    climbing_ivy(corner, corner.height() - 60, 0.95);
+    c.draw(corner, tower_left, 44);
     finish(c, 0.2);
     for (int x = 42; x < c.width() - 40; x += 99)
         if (std::abs(x - ministry_door) > tower_width / 2)
-            watcher_banner(c, x, c.height() - 150, 92);
-    for (const int side : {-104, -56, 52, 100})
-        watcher_banner(c, ministry_door + side, c.height() - 250, 170);
+            watcher_banner(c, x, c.height() - 150, 92, x / 99 % 3 ? hanging::torn : hanging::whole);
+    constexpr std::pair<int, hanging> banners[] = {
+        {-104, hanging::whole}, {-56, hanging::torn}, {52, hanging::twisted}, {100, hanging::by_a_corner}};
+    for (const auto& [side, how] : banners)
+        watcher_banner(c, ministry_door + side, c.height() - 250, 170, how);
     cuboid(c, ministry_door - 40, c.height() - 34, 96, 8, 8, stone);
     for (const int x : {-38, -22, 30, 46})
         c.tube(ministry_door + x, c.height() - 34, 8, 34, stone, 2, 6);

@@ -2,6 +2,7 @@
 // and statues. Each covers its box to the edges.
 
 #include "album.h"
+#include "boulders.h"
 #include "clutter.h"
 #include "growth.h"
 #include "outcrops.h"
@@ -78,24 +79,78 @@ void blossoms_on(canvas& c, int left, int top, int width, int height, const ramp
 
 constexpr ramp roses = faded(crimson, flesh, 0.35), lavender = faded(violet, blue, 0.5), white_roses = faded(linen, flesh, 0.1);
 
+// How the front of a bed has lasted. Only its upper edge is pale, so that a row of them doesn't outshine what leads.
+enum class masonry { field_stones, bricks, burst, fallen };
+
+constexpr ramp field_stone = faded(pale, stone, 0.3), old_brick = faded(brick, khaki, 0.35), soil = faded(earth, khaki, 0.25);
+
+void lay_courses(canvas& c, int top, int front, masonry built)
+{
+    const bool is_brick = built == masonry::bricks || built == masonry::burst;
+    const ramp& colours = is_brick ? old_brick : field_stone;
+    const int high = is_brick ? 3 : 4, wide = is_brick ? 6 : 7;
+    c.each(0, top, c.width(), front, [&](int x, int y) {
+        const int row = (y - top) / high, along = x + row * wide / 2 + (is_brick ? 0 : int(3 * speck(row, 1, c.seed() + 21)));
+        const double tone = speck(along / wide, row, c.seed() + 22);
+        const int course = (y - top) % high;
+        if (course == high - 1 || along % wide == 0)
+            return colours[is_brick ? 1 : 2];
+        return mix(colours[tone > 0.6 ? 4 : 3], colours[5], course == 0 && tone > 0.3 ? 0.5 : 0);
+    });
+}
+
+// Frost has burst it: soil has run out, and some of what grew in it has gone along.
+void spill_soil(canvas& c, int top, int foot, double middle, double half)
+{
+    c.each(0, top, c.width(), foot - top, [&](int x, int y) {
+        const double down = double(y - top) / (foot - top), ragged = 3 * (hills(x, y, 3, c.seed() + 23) - 0.5);
+        const double aside = std::abs(x + 0.5 - middle) - half * (0.6 + 0.6 * down) - ragged;
+        return aside > 0 ? clear : aside > -1 ? soil[1] : soil[hills(x, y, 4, c.seed() + 24) > 0.55 ? 4 : 3];
+    });
+    for (const double aside : {-0.6, 0.1, 0.7})
+        draw_tussock(c, {middle + aside * half, foot - 1.0 - c.random_whole(0, 4)}, 5, c.random(3, 6), leaves, 0.55);
+}
+
+// Stones of the wall lie before it.
+void drop_stones(canvas& c, int foot, double from, double until)
+{
+    const rock_surface surface{pale, moss, 0.2};
+    for (double x = from; x < until - 5; x += c.random(6, 8))
+        draw_boulder(c, {x, foot - c.random(0, 2), c.random(7, 10), c.random(6, 8), boulder_form::block}, surface);
+}
+
 // A bed between low walls, as deep as the box. What grows in it stands as high as the walls once more.
 constexpr int wall = 3;
 int front_of_bed(const canvas& c, int far) { return std::max(9, (c.height() - 2 - far) * 2 / 5); }
 
-void raised_bed(canvas& c, int far)
+void raised_bed(canvas& c, int far, masonry built)
 {
     const int foot = c.height() - 2, front = front_of_bed(c, far), deep = foot - far - front, wide = c.width();
     block(c, 0, far, wide, deep, front);
+    lay_courses(c, far + deep, front, built);
     c.box(wall, far + wall, wide - 2 * wall, deep - 2 * wall, earth[1]);
-    const int panels = wide / 14, panel = (wide - 4) / panels;
-    for (int i = 0; i < panels; ++i)
-        c.frame(2 + i * panel + 1, far + deep + 2, panel - 2, front - 4, pale[3]);
-    c.box(0, foot - 1, wide, 1, pale[1]);
+    c.box(0, foot - 1, wide, 1, field_stone[1]);
+}
+
+// What has happened to its front, once it has been planted.
+void let_it_decay(canvas& c, int far, masonry built)
+{
+    const int foot = c.height() - 2, near = foot - front_of_bed(c, far), wide = c.width();
+    if (built == masonry::burst)
+        spill_soil(c, near - 2, foot, wide * c.random(0.35, 0.65), wide * 0.2);
+    if (built == masonry::fallen) {
+        spill_soil(c, near - 3, foot, wide * 0.68, wide * 0.3);
+        drop_stones(c, foot, wide * 0.4, wide);
+    }
+    if (built == masonry::field_stones || built == masonry::bricks) {  // something hangs over the edge at one end
+        const double x = wide * (c.random() < 0.5 ? 0.2 : 0.8);
+        foliage(c, {{x, near + 1.0, 5, 3}, {x + 1, near + 4.0, 3.6, 3}}, leaves, 0.2, 0.8);
+    }
 }
 
 void clipped_balls(canvas& c, int far)
 {
-    raised_bed(c, far);
+    raised_bed(c, far, masonry::bricks);
     for (const double x : {8.0, 24.0})
         c.layer(boxwood[0], [&](canvas& one) { foliage(one, {{x, far - 2.0, 7, 7}}, boxwood, 0.2, 0.95); });
 }
@@ -111,18 +166,18 @@ void loose_flowers(canvas& c, int far, const ramp& petals)
     foliage(c, cushions, leaves, 0.2, 0.8);
     for (int y = far - 3; y < near - 3; y += 4)
         for (int x = 2 + y / 4 % 2 * 2; x < wide - 4; x += 5) {
-            if (c.random() < 0.25)
+            if (hills(x, y, 9, c.seed() + 25) + 0.25 * c.random() < 0.52)  // they stand together, and leave green between them
                 continue;
-            const int i = x + c.random_whole(0, 1), j = y + c.random_whole(0, 1);
+            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
             c.box(i, j, 3, 2, petals[4]);
             c.box(i, j, 2, 1, petals[6]);
             c.box(i, j + 2, 3, 1, leaves[1]);
         }
-    for (const int side : {0, wide - 2})  // only single twigs hang over the walls
-        for (int y = 0; y < near; ++y)
-            if (hills(side, y, 4, c.seed() + 12) < 0.62)
-                for (int x = side; x < side + 2; ++x)
-                    c.set(x, y, bare.get(x, y));
+    const auto is_edge = [&](int x, int y) { return x < 2 || x >= wide - 2 || y >= near - wall; };
+    for (int y = far; y < near; ++y)  // only single twigs hang over the walls
+        for (int x = 0; x < wide; ++x)
+            if (is_edge(x, y) && hills(x, y, 4, c.seed() + 12) < 0.66)
+                c.set(x, y, bare.get(x, y));
 }
 
 void plinth(canvas& c, int top, int front)
@@ -246,21 +301,26 @@ void park_stones(album& art)
 {
     constexpr int low = 12, narrow = 16, square = 16, tall = 20, small = 11, longer = 16;  // where their boxes begin
     constexpr int boulders = 4;
-    const auto flowers = [](int far, const ramp& petals) {
-        return [far, &petals](canvas& c) {
-            raised_bed(c, far);
+    using enum masonry;
+    const auto flowers = [](int far, const ramp& petals, masonry built) {
+        return [far, &petals, built](canvas& c) {
+            raised_bed(c, far, built);
             loose_flowers(c, far, petals);
+            let_it_decay(c, far, built);
         };
     };
     // Boulders come first, then beds, then what catches the eye.
-    furnish(art, "s_park_low", low, {flowers(low, roses), [](canvas& c) { clipped_balls(c, low); }, flowers(low, white_roses)});
+    furnish(art, "s_park_low", low,
+        {flowers(low, roses, field_stones), [](canvas& c) { clipped_balls(c, low); }, flowers(low, white_roses, fallen),
+            flowers(low, lavender, burst)});
     furnish(art, "s_park_narrow", narrow,
-        {flowers(narrow, white_roses), flowers(narrow, roses), [](canvas& c) { planted_urn(c, lavender); }});
-    furnish(art, "s_park_square", square, {clipped_ball, flowers(square, lavender), sundial});
-    furnish(art, "s_park_tall", tall, {flowers(tall, roses), statue, fountain, [](canvas& c) {
+        {flowers(narrow, white_roses, field_stones), flowers(narrow, roses, fallen),
+            [](canvas& c) { planted_urn(c, lavender); }});
+    furnish(art, "s_park_square", square, {clipped_ball, flowers(square, lavender, burst), sundial});
+    furnish(art, "s_park_tall", tall, {flowers(tall, roses, fallen), statue, fountain, [](canvas& c) {
                                            basin(c);
                                            crystal_cluster(c, 16, 42, 30);
                                        }});
-    furnish(art, "s_park_small", small, {flowers(small, white_roses)}, boulders);
-    furnish(art, "s_park_long", longer, {flowers(longer, roses), flowers(longer, lavender)}, boulders);
+    furnish(art, "s_park_small", small, {flowers(small, white_roses, field_stones)}, boulders);
+    furnish(art, "s_park_long", longer, {flowers(longer, roses, burst), flowers(longer, lavender, field_stones)}, boulders);
 }

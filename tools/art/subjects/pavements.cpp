@@ -1,4 +1,4 @@
-// The pavements of works and plant, and what lies on any paving.
+// The pavement of the plant, and what lies on any paving.
 
 #include "ground_pattern.h"
 #include "paving_wear.h"
@@ -27,39 +27,18 @@ rgba joint(int x, int y, rgba tone, double depth)
     return up > 0.68 ? mix(tone, moss[up > 0.76 ? 4 : 3], 0.6) : mix(tone, stone[1], depth);
 }
 
-// Lorries have turned here for years. Their tyres have left mud, which rain has thinned.
-void tyre_track(canvas& pattern, double x, double y, double angle, int length, double bend)
-{
-    constexpr double between_the_wheels = 17;
-    const std::uint32_t seed = scramble(std::uint32_t(int(x * 613 + y)));
-    for (int i = 0; i < length; ++i) {
-        angle += bend / length;
-        x += std::cos(angle);
-        y += std::sin(angle);
-        for (const double wheel : {0.0, between_the_wheels})
-            for (int across = 0; across < 4; ++across) {
-                const double aside = wheel + across;
-                const int column = int(x - std::sin(angle) * aside), row = int(y + std::cos(angle) * aside);
-                const bool tread = (i / 2 + across) % 3 != 0;
-                if (tread && hills(i, wheel, 22, seed) > 0.42)
-                    paint_part(pattern, column, row, 1, 1, [](canvas& part) { part.tint(0, 0, earth[2], 0.17); });
-            }
-    }
-}
-
 // Divides a place into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall.
-// Joints lie in steps of `measure` px.
-void pour(canvas& pattern, int x, int y, int width, int height, int largest, int measure, rgba light, rgba dark)
+void pour(canvas& pattern, int x, int y, int width, int height, int largest, rgba light, rgba dark)
 {
     const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
     if (std::max(width, height) > largest + 30 * chance) {
-        const auto part = [&](int whole) { return std::max(measure, int(whole * where / measure + 0.5) * measure); };
+        const auto part = [&](int whole) { return int(whole * where + 0.5); };
         const int left = width > height ? part(width) : width, top = width > height ? height : part(height);
-        pour(pattern, x, y, left, top, largest, measure, light, dark);
+        pour(pattern, x, y, left, top, largest, light, dark);
         if (width > height)
-            pour(pattern, x + left, y, width - left, height, largest, measure, light, dark);
+            pour(pattern, x + left, y, width - left, height, largest, light, dark);
         else
-            pour(pattern, x, y + top, width, height - top, largest, measure, light, dark);
+            pour(pattern, x, y + top, width, height - top, largest, light, dark);
         return;
     }
     // Slabs that were poured in one summer have one tone, in groups that are half as wide as a view.
@@ -70,10 +49,10 @@ void pour(canvas& pattern, int x, int y, int width, int height, int largest, int
     pattern.box(x, y, 1, height, gap);
 }
 
-canvas slabs(int largest, int measure, rgba light, rgba dark)
+canvas slabs(int largest, rgba light, rgba dark)
 {
     canvas pattern(pattern_size, pattern_size);
-    pour(pattern, 0, 0, pattern_size, pattern_size, largest, measure, light, dark);
+    pour(pattern, 0, 0, pattern_size, pattern_size, largest, light, dark);
     return pattern;
 }
 
@@ -128,109 +107,6 @@ void turning_place(canvas& pattern, int x, int y, int size)
                     part.tint(i, j, stone[1], 0.2);
             }
     });
-}
-
-// Moss follows the joints, where rain runs and nobody walks, and thins out towards the middle of each slab.
-void moss_in_joints(canvas& pattern, const canvas& clean)
-{
-    constexpr int widest = 8;
-    constexpr rgba dark = mix(mix(moss[2], olive[2], 0.4), stone[2], 0.2),
-                   green = mix(mix(moss[3], birch[3], 0.4), stone[3], 0.1),
-                   pale = mix(mix(moss[4], birch[4], 0.4), stone[3], 0.25), daisy = mix(linen[5], stone[4], 0.25);
-    const auto to_joint = [&](int x, int y) {
-        const auto is_joint = [&](int i, int j) {
-            return clean.get((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size) == gap;
-        };
-        for (int away = 0; away < widest; ++away)
-            if (is_joint(x + away, y) || is_joint(x - away, y) || is_joint(x, y + away) || is_joint(x, y - away))
-                return away;
-        return widest;
-    };
-    const canvas bare = pattern;
-    pattern = ground_pattern([&](int x, int y) {
-        const rgba tone = bare.get(x, y);
-        const double damp = 34 * (pattern_clouds(x, y, 128, 351) - 0.52);
-        if (damp < 0)
-            return tone;
-        const auto depth = [&](int i, int j) {
-            return std::min(damp, widest - 1.0) - to_joint(i, j)
-                + 17 * (pattern_clouds((i + pattern_size) % pattern_size, (j + pattern_size) % pattern_size, 32, 352) - 0.54);
-        };
-        const int away = to_joint(x, y);
-        const double deep = depth(x, y);
-        if (away == widest)
-            return tone;
-        if (deep < 0)
-            return speck((x + y % 2) / 2, y, 353) < 0.3 + 0.09 * deep ? green : tone;
-        if (depth(x + 1, y + 1) < 0)
-            return dark;
-        if (depth(x - 1, y - 1) < 0)
-            return pale;
-        if (deep > 1.5 && speck(x / 2, y / 2, 355) < 0.035)
-            return y % 2 ? daisy : mix(daisy, moss[4], 0.4);
-        const double cushion = hills(x, y, 4, 354);
-        return away == 0 || cushion < 0.32 ? dark : cushion > 0.7 ? pale : green;
-    });
-}
-
-// Grass and seedlings of birch have come up in the joints.
-void seedlings(canvas& pattern, const canvas& clean)
-{
-    for (int y = 0; y < pattern_size; y += 2)
-        for (int x = 0; x < pattern_size; x += 3) {
-            if (clean.get(x, y) != gap || pattern_clouds(x, y, 64, 343) < 0.52 || speck(x, y, 344) > 0.3)
-                continue;
-            const bool is_birch = speck(x, y, 345) < 0.12;
-            const int tall = is_birch ? 9 : 3 + int(3 * speck(x, y, 346));
-            paint_part(pattern, x - 4, y - 11, 9, 13, [&](canvas& part) {
-                part.box(3, 11, 3, 1, mix(moss[2], stone[2], 0.3));
-                part.box(4, 11 - tall, 1, tall, is_birch ? mix(bark[3], linen[3], 0.4) : moss[4]);
-                part.set(3 + 2 * (x / 3 % 2), 12 - tall, birch[4]);
-                for (int leaf = 0; is_birch && leaf < 5; ++leaf)
-                    part.box(2 + leaf * 3 % 5, 2 + leaf * 2 % 7, 2, 1, birch[leaf % 2 ? 4 : 3]);
-            });
-        }
-}
-
-// A painted line that shows people where to walk. Wheels have worn it off in places.
-void walkway(canvas& pattern, int at, bool lies)
-{
-    constexpr int wide = 4;
-    const rgba yellow = mix(mix(brass[4], brass[3], 0.4), stone[3], 0.2);
-    for (int along = 0; along < pattern_size; ++along)
-        for (int across = 0; across < wide; ++across) {
-            const int x = lies ? along : at + across, y = lies ? at + across : along;
-            const double left = pattern_clouds(x, y, 32, 347) + 0.35 * (hills(x, y, 3, 348) - 0.5);
-            if (left > 0.42)
-                pattern.tint(x, y, yellow, left > 0.5 ? 0.62 : 0.3);
-        }
-}
-
-// Some slabs are warm from sand and sun, others cool and damp.
-canvas concrete()
-{
-    constexpr int slab = 32;  // the game ends the yards of the works along such joints
-    const rgba warm = mix(mix(stone[4], khaki[4], 0.72), stone[3], 0.36), cool = mix(mix(stone[4], blue[3], 0.2), stone[3], 0.5);
-    const canvas clean = slabs(124, slab, warm, cool);
-    canvas pattern = weathered_slabs(clean, sand);
-    walkway(pattern, 142, true);
-    walkway(pattern, 216, true);
-    walkway(pattern, 322, false);
-    lane(pattern, 150, true);
-    lane(pattern, 330, false);
-    turning_place(pattern, 30, 250, 62);
-    turning_place(pattern, 410, 380, 48);
-    fissures(pattern, 12, 314, stone[1], stone[1]);
-    trench(pattern, 40, 224, 190, 20);
-    trench(pattern, 288, 64, 44, 34);
-    for (const spot at : {spot{120, 60}, {330, 260}, {60, 400}, {460, 470}})
-        oil(pattern, int(at.x), int(at.y), 26 + int(at.x) % 16);
-    skid(pattern, 130, 300, 130, 0.25);
-    tyre_track(pattern, 20, 120, 0.3, 230, 1.1);
-    tyre_track(pattern, 300, 440, -0.5, 260, 0.9);
-    moss_in_joints(pattern, clean);
-    seedlings(pattern, clean);
-    return pattern;
 }
 
 // The middles of the lanes between the plant's painted lines, and how near one is, from 0 to 1. They lie high and dry.
@@ -301,8 +177,7 @@ void markings(canvas& pattern, int at, bool lies)
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
-    const canvas clean =
-        slabs(100, 1, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
+    const canvas clean = slabs(100, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, level_lane - 31, true);
     markings(dry, level_lane - 33, true);
@@ -501,7 +376,6 @@ void draw_litter(canvas& c, int frame)
 
 void pavements(album& art)
 {
-    lay(art, "s_floor_graphite", graphite(), brink::shards);
-    lay(art, "s_floor_concrete", concrete(), brink::shards);
+    art.draw("s_floor_graphite", graphite());
     art.draw("s_floor_concrete4", draw_litter);
 }

@@ -188,23 +188,52 @@ void crystal_splinters(canvas& c, double size)
 }
 
 // The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the
-// growths that stop people are tall and break the ground. Half of them have crumbled, so that the others stand out.
+// growths that stop people are tall and break the ground. Some have crumbled and the second half has gone out but for its core,
+// so that the others stand out.
 void crystal_flowers(canvas& c, int frame)
 {
     constexpr std::array forms{crystal_star, crystal_splinters, crystal_geode, crystal_splinters};
+    constexpr rgba dead = mix(stone[3], violet[2], 0.4);
+    const bool has_gone_out = frame >= int(forms.size());
     canvas flower(c.width(), c.height(), c.seed());
     forms[std::size_t(frame) % forms.size()](flower, c.width() / 38.0);
-    c.draw(flower, 0, 0, frame >= int(forms.size()));
+    const double size = c.width() / 38.0, core = 3.5 * size;
+    if (has_gone_out)
+        for (int y = 0; y < c.height(); ++y)
+            for (int x = 0; x < c.width(); ++x)
+                if (flower.filled(x, y))
+                    flower.tint(x, y, dead, std::hypot(x - 18 * size, 1.4 * (y - 12 * size)) < core ? 0.25 : 0.68);
+    c.draw(flower, 0, 0, has_gone_out);
 }
 
-void watcher_shrine(canvas& c, int)
+// One still hangs straight. Another is torn down to a strip, the third hangs by a corner.
+void watcher_shrine(canvas& c, int frame)
 {
+    canvas cloth(c.width(), c.height(), c.seed());
+    watcher_banner(cloth, 6, 3, 30);
     c.box(15, 1, 2, 36, bark[4]);
-    watcher_banner(c, 6, 3, 30);
+    if (frame == 0)
+        c.draw(cloth, 0, 0);
+    if (frame == 1)
+        for (int x = 4; x < 28; ++x) {
+            const int left = x < 12 ? 30 : 7 + int(9 * hills(x, 0, 3, 71));
+            for (int y = 0; y < 5 + left; ++y)
+                c.set(x, y, cloth.get(x, y));
+        }
+    if (frame == 2) {
+        c.box(4, 3, 24, 2, steel[4]);
+        for (int y = 0; y < 33; ++y)
+            for (int x = 0; x < 17; ++x)
+                if (x <= 3 + y / 2 && x + 2 > y / 4)
+                    c.set(7 + x - y / 5, 5 + y, violet[(x + y / 6) % 6 == 5 ? 1 : x < 3 + y / 8 ? 3 : 2]);
+        c.disk(8, 25, 3, 5, linen[4]);
+        c.disk(8, 26, 1, 2, violet[4]);
+    }
     cuboid(c, 1, 47, 30, 7, 7, stone, 4);
-    for (int x = 4; x < 30; x += 5) {
+    for (int x = 4; x < 30; x += frame == 0 ? 5 : 9) {
         c.box(x, 33 + x % 3, 2, 4, linen[5]);
-        c.box(x, 31 + x % 3, 2, 2, fire[5]);
+        if (frame == 0)
+            c.box(x, 31 + x % 3, 2, 2, fire[5]);
     }
 }
 

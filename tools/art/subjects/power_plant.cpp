@@ -151,6 +151,40 @@ void hall(canvas& c, int wall_height, const ramp& band)
     settle(c, 18, heaps);
 }
 
+// A passage between halls whose roof has come down. One great crystal stands in it, and has bent the pillars apart.
+void burst_passage(canvas& c)
+{
+    constexpr int wall = 60, far = 14;
+    const int w = c.width(), h = c.height(), eaves = h - wall, middle = w * 3 / 5;
+    front(c, 0, eaves, w, wall, panels(stone, c.seed()));
+    flat_roof(c, 0, far, w, eaves + 2 - far, tar_paper(stone, c.seed()), stone);
+    c.box(0, eaves - 1, w, 1, snow[4]);
+    c.box(0, h - 50, w, 9, brass[2]);
+    const auto gap = [&](int x, int y) {
+        return std::abs(x - middle + 7 * (hills(x, y, 9, 61) - 0.5)) - 34 + std::max(0, y - eaves) * 0.55
+            + 5 * speck(x / 4, y / 5, 62);
+    };
+    c.each(0, far, w, h - far, [&](int x, int y) {
+        const double out = gap(x, y);
+        return out > 3 ? clear : out > 0 ? stone[y < eaves ? 5 : 4] : mix(violet[0], ink, y < eaves ? 0.4 : 0.7);
+    });
+    for (int x = 8; x < w; x += 48) {
+        const int away = x < middle ? -1 : 1;
+        const bool is_bent = std::abs(x + 4 - middle) < 60;
+        for (int y = eaves - 2; y < h - 4; ++y) {
+            const int aside = is_bent ? away * int(9.0 * std::sin(3.1416 * (y - eaves) / wall)) : 0;
+            for (int i = 0; i < 9; ++i)
+                c.set(std::clamp(x + i + aside, 0, w - 1), y, stone[i < 2 ? 6 : i < 4 ? 5 : i < 7 ? 4 : 2]);
+        }
+    }
+    streaks(c, 0, eaves + 3, w, wall - 6, rust[1], 0.45, c.seed());
+    pipe(c, 0, h - 24, middle - 32, h - 20, 6, steel);
+    pipe(c, middle + 30, h - 16, w, h - 24, 6, steel);
+    crystal_cluster(c, middle, h - 6, 62);
+    sill(c, 0, h - 4, w, stone);
+    settle(c, 18, {{middle - 30, 40, 20}, {middle + 34, 36, 17}, {24, 26, 11}});
+}
+
 void sarcophagus(canvas& c, int)
 {
     const int w = c.width(), h = c.height();
@@ -345,7 +379,7 @@ void power_plant(album& art)
 {
     draw_props(art, {{"s_cnpp_reattore", sarcophagus}, {"s_cnpp_canna_fumaria", vent_stack}, {"s_cooling_tower", cooling_tower}});
     art.draw("s_cnpp_dietro", [](canvas& c, int) { hall(c, 130, steel); });
-    art.draw("s_cnpp_corridoio", [](canvas& c, int) { hall(c, 60, brass); });
+    art.draw("s_cnpp_corridoio", [](canvas& c, int frame) { frame ? burst_passage(c) : hall(c, 60, brass); });
     art.draw("s_cnpp_mezzo", [](canvas& c, int) {
         hall(c, 110, paint);
         mosaic(c, 112, c.height() - 98, 96, 88);

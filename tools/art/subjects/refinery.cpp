@@ -238,6 +238,11 @@ void pipe_bridge(canvas& c, int)
     pipe(c, 1, 2, 120, 2, 7, cream);
     pipe(c, 1, 10, 123, 10, 4, brass);
     pipe(c, 1, 15, 121, 15, 6, rust);
+    // Creepers hang from it in strands of uneven length.
+    foliage(c,
+        {{14, 9, 9, 5}, {25, 13, 9, 6}, {36, 17, 7, 5}, {19, 22, 4, 6}, {28, 27, 4, 9}, {36, 25, 3, 5}, {29, 38, 2, 5},
+            {88, 18, 7, 5}, {96, 20, 6, 5}, {90, 27, 3, 6}},
+        ivy_leaves, 0.2, 0.95);
     edge(c);
 }
 

@@ -17,7 +17,9 @@ constexpr rgba ice = mix(mix(snow[2], water[3], 0.3), snow[3], 0.2), thin_ice = 
 // The swamp's water, and the silt around it.
 constexpr rgba teal = mix(mix(lamp[2], breath[3], 0.3), water[4], 0.15),
                deep_teal = mix(mix(lamp[1], lamp[2], 0.55), breath[2], 0.35);
-constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4);
+constexpr rgba wet_silt = mix(mix(earth[4], khaki[4], 0.5), water[4], 0.25), lit_rim = mix(water[5], lamp[4], 0.4),
+               dry_silt = mix(wet_silt, khaki[5], 0.3);
+constexpr rgba peat_face = mix(mix(earth[1], bark[1], 0.5), water[1], 0.2), hanging_root = mix(bark[3], peat_face, 0.3);
 
 // The ground of a clear lake, seen through a hand's breadth of water.
 constexpr rgba gravel = mix(murk, khaki[4], 0.28), pale_gravel = mix(gravel, khaki[5], 0.25),
@@ -360,10 +362,16 @@ void ponds(album& art)
         const double crack = std::abs(hills(x, y, 11, 50) - 0.5);
         return outside > -4.8 - 2 * hills(x, y, 5, 51) ? clear : crack < 0.018 ? ice : thin_ice;
     });
-    // Silt that the water has just left, and a line of light where it ends.
+    // The far bank is a low step of peat, from which roots hang. The near one slopes down to the water, and silt lies on it, here
+    // and there a wide strand of it. Light lies along the water's edge.
     pool_layer(art, "s_bog_rim", false, 1.2, [](int x, int y, double outside) {
-        const double wide = 3.2 * hills(x, y, 8, 57);
-        return outside > wide ? clear : outside > wide - 1 ? with_alpha(wet_silt, 120) : outside > -1.2 ? wet_silt : lit_rim;
+        const double nearness = (y - 24) / 16.5 + 0.9 * (hills(x, y, 10, 61) - 0.5), uneven = hills(x, y, 7, 57);
+        if (outside < -1.4)
+            return lit_rim;
+        if (nearness < 0.12)
+            return outside > 4.4 * uneven - 0.8 ? clear : speck(x / 2, 0, 62) < 0.24 ? hanging_root : peat_face;
+        const double strand = 8.5 * uneven - 2;
+        return outside > strand ? clear : outside > strand - 1 ? with_alpha(wet_silt, 130) : outside > 1.2 ? dry_silt : wet_silt;
     });
     pool_layer(art, "s_bog_water", false, 2, [](int x, int y, double outside) {
         const double cloud = outside < -7 ? clouds(x * 0.4, y / 2 * 2.6, 8, 56) : 0;

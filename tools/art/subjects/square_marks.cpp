@@ -1,4 +1,4 @@
-// What one finds on the city's squares, one at a time: flowers where slabs are gone, a whirl of leaves; and
+// What one finds on the city's squares, one at a time: flowers where slabs are gone, a drift of leaves; and
 // what the wind has swept along walls.
 
 #include "album.h"
@@ -80,7 +80,7 @@ void meadow_in_a_gap(canvas& c, int frame)
         {{brass[4], brass[5]}, {mix(linen[4], moss[4], 0.15), linen[5]}, {mix(violet[4], blue[4], 0.5), blue[5]}}};
     constexpr rgba meadow = mix(mix(moss[3], birch[3], 0.42), moss[4], 0.12), shade = mix(meadow, pine[2], 0.55),
                    soil = mix(earth[2], moss[2], 0.35);
-    const auto& [petal, lit] = petals[std::size_t(frame / 2 % 3)];
+    const auto& [petal, lit] = petals[std::size_t(frame * 2 % 3)];
     const gap_in_slabs& gap = gaps[std::size_t(frame - frame / 3)];
     const auto beyond = [&](int x, int y) { return beyond_the_gap(gap, x + 0.5 - c.width() / 2.0, y + 0.5 - c.height() / 2.0); };
     const auto is_grown = [&](int x, int y) {
@@ -92,11 +92,12 @@ void meadow_in_a_gap(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = beyond(x, y), leaf = speck(x / 2, y / 2, c.seed() + 4);
         if (is_grown(x, y)) {
-            const double height = hills(x, y, 7, c.seed() + 5);
+            const double height = hills(x, y, 12, c.seed() + 5) - 0.006 * (y - c.height() / 2.0);
+            const bool is_blade = speck(x, y / 4, c.seed() + 8) < 0.14;
             return !is_grown(x, y + 1) || !is_grown(x + 1, y) ? pine[2]
-                : leaf < 0.1 + 0.3 * (height > 0.58)          ? fresh[4]
-                : height < 0.4 || leaf > 0.88                 ? shade
-                                                              : meadow;
+                : height > 0.52                               ? (is_blade ? fresh[5] : fresh[4])
+                : height > 0.34                               ? (is_blade ? fresh[4] : meadow)
+                                                              : shade;
         }
         const bool faces_the_light = beyond(x - 2, y - 2) < 0;
         return out > 0                                     ? (faces_the_light ? with_alpha(khaki[5], 90) : clear)
@@ -125,14 +126,14 @@ void meadow_in_a_gap(canvas& c, int frame)
         }
 }
 
-// The wind turns here, and what it carries stays.
-void whirl_of_leaves(canvas& c, int frame)
+// The wind has swept leaves against the upper edge of a slab, where they lie in a long, thin heap.
+void drift_of_leaves(canvas& c, int)
 {
-    for (int i = 0; i < 120; ++i) {
-        const double along = c.random(), angle = 4.6 * along + frame, out = 1 - 0.62 * along;
-        const double wide = 5 * std::sin(3.1 * along) + 1;
-        fallen_leaf(c, 48 + 38 * out * std::cos(angle) + c.random(-wide, wide),
-            32 + 22 * out * std::sin(angle) + c.random(-wide, wide) * 0.7, c.random_whole(0, 3));
+    constexpr int leaves = 150, edge = 32;
+    for (int i = 0; i < leaves; ++i) {
+        const double along = c.random(-1, 1) * c.random(0.3, 1),
+                     thick = 9 * (1 - std::abs(along)) * (0.6 + hills(along * 40, 0, 9, c.seed()));
+        fallen_leaf(c, 48 + 42 * along, edge - thick * c.random() * c.random(), c.random_whole(0, 3));
     }
 }
 
@@ -172,7 +173,7 @@ void sweepings(canvas& c, int frame)
 void square_marks(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
-        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, whirl_of_leaves};
+        constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, drift_of_leaves};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);

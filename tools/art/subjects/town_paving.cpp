@@ -21,15 +21,20 @@ struct slab {
     double own(std::uint32_t seed) const { return speck(x, y, seed); }
 };
 
+// Large areas have kept their large slabs. Between them the ground has given way, and small stones have filled the gaps.
+bool has_given_way(int x, int y) { return pattern_clouds(around(x), around(y), 128, 355) > 0.54; }
+
 // Slabs of many sizes that fit together without a long joint, laid one after the other wherever the next gap is.
 class slab_plan {
 public:
     slab_plan()
     {
-        constexpr std::pair<int, int> sizes[] = {{3, 2}, {2, 2}, {3, 2}, {2, 3}, {2, 2}, {4, 2}};
+        constexpr std::pair<int, int> large[] = {{3, 2}, {4, 3}, {3, 2}, {2, 2}, {3, 3}, {4, 2}},
+                                      small[] = {{1, 1}, {2, 1}, {1, 2}, {2, 2}, {1, 1}, {2, 1}};
         for (int row = 0; row < side; ++row)
             for (int column = 0; column < side; ++column)
                 if (!at(column, row)) {
+                    const auto& sizes = has_given_way(column * unit + unit / 2, row * unit + unit / 2) ? small : large;
                     const auto [across, down] = sizes[std::size_t(speck(column, row, 341) * double(std::size(sizes)))];
                     int width = 1;
                     while (width < across && !at(column + width, row))
@@ -39,10 +44,17 @@ public:
     }
     const slab& under(int x, int y) const { return slabs_[std::size_t(at(x / unit, y / unit) - 1)]; }
 
-private:
+    // Does a joint lead on from a corner of the lattice, by one unit?
+    bool leads_on(int column, int row, int across, int down) const
+    {
+        const int left = column + std::min(across, 0), top = row + std::min(down, 0);
+        return across ? at(left, top) != at(left, top - 1) : at(left, top) != at(left - 1, top);
+    }
+
     static constexpr int unit = 16, side = pattern_size / unit;
 
-    int at(int column, int row) const { return taken_[std::size_t(row % side * side + column % side)]; }
+private:
+    int at(int column, int row) const { return taken_[std::size_t((row + side) % side * side + (column + side) % side)]; }
     void lay_slab(int column, int row, int width, int height)
     {
         const auto is_free = [&](int down) {
@@ -62,20 +74,20 @@ private:
     std::vector<slab> slabs_;
 };
 
-// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. The tone changes
-// softly from one to the other, also within a slab, or the squares would look like patchwork.
-rgba delivered(const slab& one, int x, int y)
+// Slabs of the sunny side have bleached to a warm tone, those in the shade of the houses have stayed blue. Each slab has a single
+// tone, and that of its neighbours is a small step away, or the squares would look like patchwork.
+rgba delivered(const slab& one)
 {
-    constexpr std::pair<double, rgba> tones[] = {{0.2, mossy}, {0.36, slate}, {0.47, grey}, {0.58, sunny}};
-    constexpr int stretch = 128;
-    const auto load = [](int i, int j) { return hills(around(i), around(j), stretch, 342, pattern_size / stretch); };
-    const double own = one.own(350), here = 0.7 * load(x, y) + 0.3 * load(one.x, one.y) + 0.06 * (own - 0.5);
+    constexpr std::pair<double, rgba> tones[] = {{0.16, mossy}, {0.3, slate}, {0.4, grey}, {0.5, sunny}};
+    constexpr int stretch = 256;
+    constexpr double step = 0.035;
+    const double load =
+                     hills(around(one.x + one.width / 2), around(one.y + one.height / 2), stretch, 342, pattern_size / stretch),
+                 here = step * std::round((load + 0.05 * (one.own(350) - 0.5)) / step);
     const auto next = std::find_if(std::begin(tones), std::end(tones), [here](const auto& row) { return here < row.first; });
     const auto& to = next == std::end(tones) ? tones[3] : *next;
     const auto& from = next == std::begin(tones) ? *next : next[-1];
-    const rgba tone =
-        from.first == to.first ? to.second : mix(from.second, to.second, (here - from.first) / (to.first - from.first));
-    return mix(tone, own < 0.5 ? stone[2] : khaki[5], 0.12 * std::abs(own - 0.5));
+    return from.first == to.first ? to.second : mix(from.second, to.second, (here - from.first) / (to.first - from.first));
 }
 
 // A joint is open in some places and full of sand in others. Where nobody walks, moss fills it.
@@ -88,27 +100,16 @@ rgba seam(int x, int y, rgba tone, double depth)
     return mix(tone, stone[1], open < 0.36 ? depth * 0.3 : open < 0.6 ? depth : depth * 1.5);
 }
 
-// Where a slab is gone, gravel and grass are left.
-rgba bare_bed(int x, int y, int i, int j)
-{
-    if (i <= 2 || j <= 2)
-        return mix(soil, stone[0], 0.3);
-    const double grown = pattern_clouds(x, y, 16, 346) + 0.3 * (speck(x, y / 3, 347) - 0.5);
-    return grown > 0.56               ? mix(moss[grown > 0.68 ? 4 : 3], soil, 0.3)
-        : speck(x / 2, y, 348) < 0.12 ? mix(soil, stone[4], 0.5)
-                                      : soil;
-}
-
 rgba laid_slab(const slab& own, int x, int y)
 {
-    enum fate { whole, sunk, raised, split, gone };
-    constexpr std::pair<double, fate> fates[] = {{0.03, gone}, {0.07, split}, {0.13, sunk}, {0.18, raised}, {1, whole}};
-    const fate state =
-        std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
+    enum fate { whole, sunk, raised, split };
+    constexpr std::pair<double, fate> fates[] = {{0.2, split}, {0.4, sunk}, {0.62, raised}, {1, whole}};
+    const bool is_firm = own.width * own.height > 32 * 32 || !has_given_way(own.x + own.width / 2, own.y + own.height / 2);
+    const fate state = is_firm
+        ? whole
+        : std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
-    if (state == gone && own.width * own.height <= 32 * 32)
-        return bare_bed(x, y, i, j);
-    const rgba tone = delivered(own, x, y);
+    const rgba tone = delivered(own);
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
     if (i == 0 || j == 0 || std::min(i, right) + std::min(j, below) < knocked_off)
         return seam(x, y, tone, state == whole ? 0.12 : 0.2);
@@ -183,58 +184,6 @@ void sunken_lawn(canvas& pattern, int x, int y, int width, int height)
     });
 }
 
-// The rain hasn't washed all of it away.
-void chalk(canvas& pattern, int x, int y, const canvas& drawing)
-{
-    paint_part(pattern, x, y, drawing.width(), drawing.height(), [&](canvas& part) {
-        part.each(0, 0, part.width(), part.height(), [&](int i, int j) {
-            const rgba colour = drawing.get(i, j);
-            return colour.a ? with_alpha(colour, hills(i, j, 6, part.seed()) < 0.3 ? 50 : 135) : clear;
-        });
-    });
-}
-
-canvas hopscotch()
-{
-    constexpr int field = 13;
-    constexpr std::pair<int, int> fields[] = {
-        {1, 7}, {1, 6}, {0, 5}, {2, 5}, {1, 4}, {0, 3}, {2, 3}, {1, 2}, {1, 1}};  // half columns, rows
-    canvas c(2 * field + 1, 8 * field);
-    for (int number = 1; const auto& [column, row] : fields) {
-        const int left = column * field / 2, top = row * field;
-        c.frame(left, top, field + 1, field + 1, linen[5]);
-        c.text(left + 6, top + 4, std::to_string(number++), linen[5]);
-    }
-    c.line(field / 2, field, 4, 5, linen[5]);  // heaven is the last field
-    c.line(field * 3 / 2, field, 2 * field - 4, 5, linen[5]);
-    c.line(4, 5, 2 * field - 4, 5, linen[5]);
-    return c;
-}
-
-canvas childs_drawing()
-{
-    return picture({{"w", linen[5]}, {"y", brass[5]}, {"r", flesh[5]}, {"b", blue[5]}}, R"(
-......y.............................
-..y...y...y.........................
-...y.....y..............w...........
-.....yyy...............w.w..........
-....y...y.............w...w.........
-yy..y...y..yy........w.....w........
-....y...y...........wwwwwwwww.......
-.....yyy.............w.....w........
-...y.....y...........w.bbb.w........
-..y...y...y....rrr...w.b.b.w....rr..
-......y........r.r...w.bbb.w...r..r.
-...............rrr...w.....w....rr..
-................r....w.....w....r...
-..............rrrrr..wwwwwww..rrrrr.
-................r...............r...
-................r..............r.r..
-...............r.r............r...r.
-..............r...r.................
-)");
-}
-
 // The tram has gone this way. Grass has closed in on its rails, and dandelions stand in it.
 rgba tram_track(int x, int y, double aside)
 {
@@ -256,42 +205,154 @@ rgba tram_track(int x, int y, double aside)
     return blade < 0.008 ? brass[5] : blade < 0.12 ? moss[4] : blade < 0.3 ? moss[3] : grass;
 }
 
-// Where children have drawn with chalk, their feet have kept the slabs bare.
-constexpr spot playgrounds[] = {{253, 302}, {58, 239}};
-double trodden(int x, int y)
+// Ivy that has come up at one place. It lies thick there, and its runners follow the joints, each leaf farther from the next.
+class creeper {
+public:
+    creeper(const slab_plan& slabs, std::uint32_t seed) : slabs_(slabs), seed_(seed) {}
+
+    void grow(int column, int row, double across, double down, int runners)
+    {
+        const double x = column * slab_plan::unit, y = row * slab_plan::unit;
+        const int leaves = int(across * down / 2.2);
+        for (int i = 0; i < leaves; ++i) {
+            const double angle = 2 * std::numbers::pi * speck(i, 1, seed_), out = std::sqrt(speck(i, 2, seed_));
+            const double bay = 0.5 + hills(8 + 8 * std::cos(angle), 8 + 8 * std::sin(angle), 3.2, seed_ + 5);
+            leaves_.push_back(
+                {x + across * out * bay * std::cos(angle), y + down * out * bay * std::sin(angle), out < 0.8 ? 1 : 0});
+        }
+        for (int i = 0; i < runners; ++i)
+            run(column, row, i);
+    }
+
+    void draw(canvas& pattern, double petals) const
+    {
+        constexpr int room = 256;
+        constexpr rgba shade = mix(stone[1], moss[1], 0.5);
+        std::vector<leaf> sorted = leaves_;
+        std::ranges::stable_sort(sorted, {}, [](const leaf& one) { return one.y; });
+        const int left = int(leaves_.front().x) - room / 2, top = int(leaves_.front().y) - room / 2;
+        paint_part(pattern, left, top, room, room, [&](canvas& part) {
+            for (const leaf& one : sorted)
+                part.box(int(one.x) - left, int(one.y) - top + 2, 2 + 3 * one.size, 2 + one.size, shade);
+            for (std::size_t i = 0; i < sorted.size(); ++i)
+                draw_leaf(part, int(sorted[i].x) - left, int(sorted[i].y) - top, sorted[i].size, int(i), petals);
+        });
+    }
+
+private:
+    struct leaf {
+        double x, y;
+        int size;
+    };
+
+    void run(int column, int row, int number)
+    {
+        constexpr std::pair<int, int> ways[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+        constexpr double apart = 3;
+        const int length = 3 + int(5 * speck(number, 3, seed_));
+        int way = number % 4;
+        for (int step = 0; step < length; ++step) {
+            int next = way;
+            for (const int turn : {speck(step, number, seed_ + 7) < 0.55 ? 0 : 1, 0, 1, 3})
+                if (const auto [across, down] = ways[(way + turn) % 4]; slabs_.leads_on(column, row, across, down)) {
+                    next = (way + turn) % 4;
+                    break;
+                }
+            way = next;
+            const auto [across, down] = ways[way];
+            for (double along = 0; along < slab_plan::unit; along += apart) {
+                const double far = (step + along / slab_plan::unit) / length, aside = (1 - far) * 5 + 1;
+                const int own = int(step * 16 + along);
+                if (speck(own, number, seed_ + 8) < 1.1 * far - 0.1)
+                    continue;
+                leaves_.push_back({column * slab_plan::unit + across * along + aside * (speck(own, number, seed_ + 9) - 0.5),
+                    row * slab_plan::unit + down * along + aside * (speck(own, number, seed_ + 10) - 0.5), far < 0.3 ? 1 : 0});
+            }
+            column += across;
+            row += down;
+        }
+    }
+
+    // Lit at its upper left, dark below. Blossoms stand in groups.
+    void draw_leaf(canvas& c, int x, int y, int size, int number, double petals) const
+    {
+        constexpr rgba dark = mix(moss[2], pine[2], 0.4), middle = mix(moss[3], pine[3], 0.35), lit = mix(moss[4], olive[4], 0.3),
+                       brightest = mix(moss[5], birch[4], 0.4);
+        constexpr std::array tones{dark, middle, lit, brightest};
+        constexpr std::array<std::array<std::string_view, 4>, 2> shapes{{{"lm", "md", "", ""}, {".ll.", "lmmm", "lmmd", ".dd."}}};
+        const double sun = hills(x, y, 15, seed_ + 3) + 0.24 * (speck(number, 4, seed_) - 0.5);
+        const int face = sun > 0.6 ? 2 : sun > 0.3 ? 1 : 0;
+        const auto& shape = shapes[std::size_t(size)];
+        for (int j = 0; j < 4; ++j)
+            for (int i = 0; i < int(shape[std::size_t(j)].size()); ++i)
+                if (const char part = shape[std::size_t(j)][std::size_t(i)]; part != '.')
+                    c.set(x + i, y + j, tones[std::size_t(std::max(0, face + (part == 'l') - (part == 'd')))]);
+        if (size && petals > 0 && hills(x, y, 12, seed_ + 4) > 1 - petals && speck(number, 5, seed_) < 0.3) {
+            c.box(x + 1, y, 2, 2, linen[5]);
+            c.set(x + 2, y + 1, linen[4]);
+        }
+    }
+
+    const slab_plan& slabs_;
+    std::uint32_t seed_;
+    std::vector<leaf> leaves_;
+};
+
+// Grass stands in the joints, in families.
+void plant_joints(canvas& pattern, const slab_plan& slabs)
 {
-    constexpr double reach = 64;
-    double most = 0;
-    for (const spot& middle : playgrounds)
-        most = std::max(most, 1 - std::hypot(x - middle.x, y - middle.y) / reach);
-    return most;
+    constexpr rgba foot = mix(moss[2], olive[2], 0.4), blade = mix(moss[4], olive[4], 0.4), tip = mix(moss[5], birch[4], 0.3);
+    constexpr int unit = slab_plan::unit;
+    for (int row = 0; row < slab_plan::side; ++row)
+        for (int column = 0; column < slab_plan::side; ++column) {
+            const double family = pattern_clouds(column * unit, row * unit, 64, 391) - 0.64;
+            if (family < 0 || !slabs.leads_on(column, row, 1, 0))
+                continue;
+            paint_part(pattern, column * unit, row * unit - 8, unit, 12, [&](canvas& part) {
+                for (int i = 2 + int(4 * part.random()); i < unit - 2; i += 4 + int(5 * part.random())) {
+                    const int tall = 2 + int(14 * family + 2 * part.random());
+                    part.box(i - 1, 8, 4, 1, foot);
+                    part.line(i, 8, i, 8 - tall, blade);
+                    part.set(i, 8 - tall, tip);
+                    part.line(i + 1, 8, i + 2, 9 - tall / 2 - 1, blade);
+                    part.set(i - 1, 8 - tall / 2, blade);
+                }
+            });
+        }
 }
 
-// Grass comes up through the joints first, and spreads from there over the edges of the slabs. It lies in islands, with plain
-// slabs between them.
-bool is_overgrown(const slab_plan& slabs, int x, int y)
-{
-    constexpr double wild_from = 0.6, in_joints = 0.08, reach = 7, near_an_island = 0.55;
-    x = around(x);
-    y = around(y);
-    const slab& own = slabs.under(x, y);
-    const int i = around(x - own.x), j = around(y - own.y);
-    const double from_joint = std::min({i, j, own.width - i, own.height - j}), island = pattern_clouds(x, y, 64, 371),
-                 wild =
-                     0.76 * island + 0.21 * pattern_clouds(x, y, 16, 372) + 0.03 * speck(x / 2, y / 2, 373) - 0.5 * trodden(x, y);
-    return island > near_an_island && wild > wild_from - in_joints * std::max(0.0, 1 - from_joint / reach);
-}
+struct stand_of_ivy {
+    int column, row;      // the corner of slabs where it comes up
+    double across, down;  // how far it lies thick, in px
+    int runners;
+    double petals = 0;  // the share of it that blossoms
+};
 
-// It throws a narrow shadow onto the slabs before it. Each island has flowers of one colour.
-rgba overgrown(const slab_plan& slabs, int x, int y, rgba slab_below)
+// Setts hold the rails where the tram crosses a street, and wheels have worn both bright. Grass comes in at the kerbs, which are
+// the first rows and the last ones.
+void rails_on_a_street(canvas& c, int)
 {
-    constexpr std::array petals{linen[6], brass[5], linen[5], flesh[5]};
-    const bool is_rim = !is_overgrown(slabs, x, y + 1) || !is_overgrown(slabs, x + 1, y);
-    if (!is_overgrown(slabs, x, y))
-        return is_overgrown(slabs, x, y - 1) || is_overgrown(slabs, x - 1, y - 1) ? mix(slab_below, stone[0], 0.42) : slab_below;
-    if (!is_rim && pattern_clouds(x, y, 32, 375) > 0.5 && speck(x / 2, y / 2, 376) < 0.12)
-        return mix(petals[std::size_t(4 * pattern_clouds(x, y, 128, 377)) % petals.size()], moss[4], y % 2 ? 0.3 : 0);
-    return turf_on_paving(x, y, pattern_size, pattern_clouds(x, y, 32, 378) > 0.5, is_rim);
+    constexpr int width = 7, height = 4;
+    constexpr double rail = 8, half_a_track = 15;
+    constexpr rgba sett = mix(stone[4], khaki[4], 0.5), joint = mix(stone[2], earth[3], 0.5), green = mix(moss[3], olive[3], 0.3),
+                   lit = mix(moss[4], olive[4], 0.4);
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double aside = x + 0.5 - c.width() / 2.0, out = std::abs(aside);
+        const int row = y / height, i = (x + row % 2 * 3) % width, column = (x + row % 2 * 3) / width;
+        if (std::abs(out - rail) < 1)
+            return (aside < 0) == (out > rail) ? steel[5] : mix(steel[5], steel[4], 0.6);
+        if (std::abs(out - rail) < 2)
+            return mix(stone[1], earth[1], 0.5);
+        const int from_kerb = std::min(y, c.height() - 1 - y);
+        if (out > half_a_track - 3 * speck(row, aside > 0, 381))
+            return clear;
+        if (from_kerb < 14 - 11 * speck(x / 2, 0, 382) && out < half_a_track - 1)
+            return speck(x / 2, y / 3, 383) < 0.25 ? lit : green;
+        if (i == 0 || y % height == 0)
+            return speck(column, row, 384) < 0.3 ? mix(green, joint, 0.4) : joint;
+        const double own = speck(column, row, 385);
+        return mix(sett, own < 0.5 ? stone[3] : khaki[5], 0.5 * std::abs(own - 0.5) + (y % height == 1 ? 0.12 : 0));
+    });
 }
 
 canvas squares()
@@ -307,19 +368,28 @@ canvas squares()
         if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
             return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
         const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
-        const rgba worn = patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
-        return in < 0 ? overgrown(slabs, x, y, worn) : worn;
+        return patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
     });
     oil(pattern, 120, 470, 28);
     skid(pattern, 380, 60, 110, 0.3);
     fissures(pattern, 3, 324, stone[1], stone[1]);
     sunken_lawn(pattern, 180, 30, 120, 30);
     sunken_lawn(pattern, 440, 200, 30, 130);
-    chalk(pattern, 240, 250, hopscotch());
-    chalk(pattern, 40, 230, childs_drawing());
+    plant_joints(pattern, slabs);
+    constexpr stand_of_ivy stands[] = {{5, 5, 44, 25, 6, 0.5}, {26, 13, 18, 30, 5}, {10, 27, 34, 12, 4, 0.45}, {16, 13, 14, 9, 4},
+        {22, 29, 16, 24, 4, 0.5}, {29, 21, 26, 9, 3}, {2, 19, 10, 7, 4}};
+    for (std::uint32_t seed = 380; const stand_of_ivy& one : stands) {
+        creeper ivy(slabs, seed += 20);
+        ivy.grow(one.column, one.row, one.across, one.down, one.runners);
+        ivy.draw(pattern, one.petals);
+    }
     return pattern;
 }
 
 }
 
-void town_paving(album& art) { lay(art, "s_floor_setts", squares(), brink::kerb); }
+void town_paving(album& art)
+{
+    lay(art, "s_floor_setts", squares(), brink::kerb);
+    art.draw("s_floor_tram_rails", rails_on_a_street);
+}

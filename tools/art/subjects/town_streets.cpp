@@ -254,23 +254,20 @@ private:
         return j == 1 ? mix(tone, khaki[5], 0.14) : j == height - 1 ? mix(tone, earth[1], 0.16) : tone;
     }
 
-    // The wind has swept them against one kerb.
+    // The wind has swept them against one kerb, in a thin drift that frays out into single leaves. Each line has one of its own.
     rgba leaves_at(int x, int y, double edge) const
     {
-        const auto depth = [this](int i, int j) {
-            const street_place at = on_stretch(i, j);
-            return at.aside < 0 ? -9 : 34 * swell(at.along) * (0.35 + cloud(i, j, 32, 86)) - 9 - to_the_kerb(i, j);
-        };
-        const double deep = depth(x, y);
-        if (deep < 0) {
-            const bool is_stray = deep > -14 && edge > kerb && speck(x / 2, y / 2, 87) < 0.07 * (1 + deep / 14);
-            return is_stray ? fallen_leaf(x, y, damp) : clear;
-        }
-        if (deep < 1.5)
-            return damp;
-        const rgba leaf = fallen_leaf(x, y, mix(rust[1], earth[2], 0.5));
-        const double ridge = deep + 8 * (cloud(x, y, 24, 99) - 0.5);
-        return ridge > 7 && ridge < 12 ? mix(leaf, brass[4], 0.28) : ridge < 4 ? mix(leaf, earth[1], 0.3) : leaf;
+        constexpr std::array lengths{74.0, 128.0, 96.0, 112.0};
+        const street_place at = on_stretch(x, y);
+        const double half = lengths[std::size_t(line_) % lengths.size()], from_middle = std::abs(at.along - stretch / 2) / half;
+        if (at.aside < 0 || from_middle > 1)
+            return clear;
+        const double reach = 30 * (1 - from_middle * from_middle) * (cloud(x, y, 48, 86) + 0.5 * (cloud(x, y, 12, 87) - 0.5)),
+                     deep = reach - edge + kerb;
+        const double lies = deep > 3 ? 0.94 : deep > 0 ? 0.7 : 0.22 * (1 + deep / 16);
+        if (edge < kerb || speck((x + y / 2 % 2) / 2, y / 2, 88) > lies)
+            return clear;
+        return mix(fallen_leaf(x, y, mix(rust[1], earth[2], 0.5)), brass[4], cloud(x, y, 24, 99) > 0.55 ? 0.22 : 0);
     }
 
     // Grass that has come in from both sides, and left a path between.

@@ -39,7 +39,7 @@ void red_grass(canvas& c)
             const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 128, 423) + 0.3 * mist(x, y, 32, 424);
             const double gust = mist(x, y, 64, 426) - 0.5, wave = 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + gust;
             const double light = 0.78 * wave + 0.22 * speck(column, row, 425);
-            if (light < 0.5 && speck(column, row, 427) > 0.16 + light * 0.6)
+            if (light < 0.5 && speck(column, row, 427) > 0.05 + light * 0.5)
                 continue;  // the land between the gusts is calm
             const int tip = light > 0.8 ? 4 : light > 0.56 ? 3 : 2;
             const int tall = 4 + int(2 * std::clamp(wave, 0.0, 1.0)), lean = wave > 0.5 ? 2 : 1;

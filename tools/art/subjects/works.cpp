@@ -9,6 +9,9 @@
 #include "old_roofs.h"
 #include "weathering.h"
 
+#include <algorithm>
+#include <span>
+
 namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
@@ -154,6 +157,23 @@ void container_top(canvas& c, int x, int top, int width, int depth, const ramp& 
     });
 }
 
+// Ivy has climbed over the roof and hangs down the front, in strands of uneven length.
+void hanging_ivy(canvas& c, double x, double eaves)
+{
+    foliage(c,
+        {{x - 9, eaves - 6, 6, 4}, {x - 2, eaves - 4, 7, 5}, {x + 6, eaves - 1, 6, 5}, {x - 7, eaves + 2, 4, 5},
+            {x + 1, eaves + 6, 4, 6}, {x + 8, eaves + 7, 3, 6}, {x + 2, eaves + 14, 3, 5}, {x - 6, eaves + 8, 2, 3}},
+        ivy_leaves, 0.2, 0.95);
+}
+
+// The left of a front lies in the sun, and a slanting edge parts it from the cool shade.
+void shade_front(canvas& c, int x, int top, int width, int height)
+{
+    for (int j = top + 1; j < top + height; ++j)
+        for (int i = x + width * 3 / 5 - (j - top) * 2 / 3; i < x + width; ++i)
+            c.tint(i, j, blue[0], 0.3);
+}
+
 // Its long side faces us.
 void freight_box(canvas& c, int x, int foot, int width, int depth, int height, const ramp& colours)
 {
@@ -165,7 +185,10 @@ void freight_box(canvas& c, int x, int foot, int width, int depth, int height, c
     for (int one = owner % 3; one > 0; --one)
         dent(c, x + c.random(12, width - 12), foot - c.random(7, 14), c.random(5, 10), c.random(4, 7));
     rust_of_years(c, x + 1, eaves + 3, width - 2, height - 3);
+    shade_front(c, x, eaves, width, height);
     rust_of_years(c, x + 2, eaves - depth + 2, width - 4, depth - 4);
+    if (owner % 3 == 1)
+        hanging_ivy(c, x + width * (owner % 2 ? 0.2 : 0.82), eaves);
 }
 
 // A birch has pushed its way out, and leans over the edge.
@@ -546,16 +569,59 @@ void cable_drum(canvas& c, int frame)
     edge(c);
 }
 
+// The skyline of a heap at some x; `corners` go from left to right.
+double ridge_at(std::span<const spot> corners, double x)
+{
+    const auto next = std::ranges::find_if(corners, [x](const spot& one) { return one.x > x; });
+    if (next == corners.begin() || next == corners.end())
+        return corners[next == corners.begin() ? 0 : corners.size() - 1].y;
+    const spot from = *(next - 1);
+    return from.y + (next->y - from.y) * (x - from.x) / (next->x - from.x);
+}
+
+void lump(canvas& c, int x, int y, int width, const ramp& stuff)
+{
+    c.box(x, y + 1, width, 2, stuff[1]);
+    c.box(x, y, width, 2, stuff[3]);
+    c.box(x, y, width - 1, 1, stuff[5]);
+}
+
+// Coal that was tipped here, and has slumped since. People have dug at one side; a birch or a shovel stands on the other.
 void heap(canvas& c, int frame)
 {
-    const ramp& stuff = frame ? stone : wool;
+    constexpr spot dug_right[] = {{0, 37}, {3, 25}, {8, 15}, {17, 11}, {27, 3}, {38, 4}, {47, 8}, {53, 17}, {60, 19}, {67, 14},
+        {73, 17}, {76, 27}, {79, 37}},
+                   dug_left[] = {{0, 37}, {4, 27}, {7, 17}, {14, 15}, {20, 19}, {27, 16}, {33, 7}, {44, 3}, {54, 5}, {64, 11},
+                       {72, 16}, {77, 28}, {79, 37}};
+    const std::span<const spot> ridge = frame ? dug_left : dug_right;
+    constexpr ramp coal = faded(wool, stone, 0.3);
+    const auto top = [&](double x) { return ridge_at(ridge, x) + 1.6 * (speck(int(x) / 3, 0, c.seed()) - 0.5); };
     c.each(1, 1, 78, 42, [&](int x, int y) {
-        const double aside = (x - 38) / 38.0, skyline = 2 + 32 * std::pow(std::abs(aside), 1.25) + 5 * hills(x, 0, 7, c.seed());
-        if (y < skyline || y > 34 + 9 * std::sqrt(std::max(1 - aside * aside, 0.0)))
+        const double aside = (x - 39.5) / 39.5, sky = top(x), down = y - sky;
+        if (down < 0 || y > 36 + 7 * std::sqrt(std::max(1 - aside * aside, 0.0)))
             return clear;
-        const double light = 2.4 - 2.2 * (x - 38.0) / (y + 8) + 1.6 * (speck(x / 2, y / 2, c.seed()) - 0.5);
-        return stuff[std::clamp(int(light), 1, 4)];
+        // It has come down in slides, each with a plane of its own, and is steep where the ridge falls.
+        const double slide = x - 0.45 * down * (aside < 0 ? -1 : 1),
+                     fall = ridge_at(ridge, slide + 3) - ridge_at(ridge, slide - 3);
+        const double own = speck(int(slide + 100) / 8, frame, 31) - 0.5;
+        const double light = 2.7 - 0.28 * fall - 1.1 * aside + 1.3 * own;
+        const double grain = speck((x + y / 2 % 2) / 2, y / 2, c.seed());
+        return down < 1.5 && fall < 3 ? coal[5] : coal[std::clamp(int(light) + (grain > 0.86) - (grain < 0.16), 1, 5)];
     });
+    for (int one = 0; one < 30; ++one) {
+        const double x = c.random(3, 72), y = std::max(top(x) + 4, 38 - 18 * c.random() * c.random());
+        lump(c, int(x), int(y), c.random_whole(2, y > 34 ? 6 : 3), coal);
+    }
+    const int stem = frame ? 61 : 67, foot = frame ? 20 : 22;
+    if (frame) {
+        c.line(stem, foot, stem + 4, foot - 15, wood[4], 2);
+        c.box(stem + 2, foot - 17, 6, 2, wood[5]);
+        c.box(stem - 2, foot - 2, 5, 5, steel[4]);
+    } else {
+        c.line(stem, foot, stem + 1, foot - 13, linen[5]);
+        for (const spot leaf : {spot{-2, -8}, {3, -10}, {-1, -12}, {3, -14}, {1, -17}})
+            c.ball(stem + leaf.x, foot + leaf.y, 3.2, 2.4, birch, 0.35, 0.8);
+    }
     edge(c);
 }
 

@@ -9,6 +9,7 @@
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/car_park_edges.h"
 #include "worldgen/ground/swamp/moorland.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
@@ -186,7 +187,7 @@ site best_among(
     const cell_area all = middles.grown(half_width);
     grid<float> seen = cells_seen(map, all);
     each_cell(all, [&](cell c) {
-        if (is_taken && is_taken(map, c))
+        if ((map.area == area_id::city && lies_beyond_the_rim(map, c)) || (is_taken && is_taken(map, c)))
             seen.set(c.column - all.left, c.row - all.top, occupied_ground);
     });
     site best;

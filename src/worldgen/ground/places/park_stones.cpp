@@ -4,6 +4,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
+#include "worldgen/ground/places/apart.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/light_on_scenery.h"
@@ -20,17 +21,16 @@ using namespace worldgen;
 
 namespace {
 
-// What stands in place of what, with the same box. A picture shows boulders, then beds, then landmarks. Every other piece of
-// concrete would have crystals, but only some in each view keep them, the largest first, so that they draw the eye.
+// What stands in place of what, with the same box. A picture shows boulders, then beds, then landmarks.
 struct furniture {
     std::string_view replaced, picture;
     int beds, landmarks = 0, boulders = 0;
-    bool is_concrete = false, has_basin = false;
+    bool has_basin = false;
     int basin() const { return boulders + beds + landmarks; }
 };
-constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 3, 0, 0, true},
-    {"s_concrete_16x32", "s_park_narrow", 2, 1, 0, true}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true, true},
-    {"s_brick_2x1", "s_park_low", 3}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
+constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 4},
+    {"s_concrete_16x32", "s_park_narrow", 2, 1}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true},
+    {"s_brick_2x1", "s_park_low", 4}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
     {"s_container_distrutto_small", "s_park_small", 1, 0, boulders_in_a_park},
     {"s_container_distrutto_big", "s_park_long", 2, 0, boulders_in_a_park}}};
 
@@ -66,11 +66,8 @@ public:
     void furnish(instance& piece, const furniture& own)
     {
         const point place = inside(piece);
-        const bool has_crystals = own.is_concrete && int(piece.frame) % 2 == 0 && has_room(crystals_, place, {150, 110});
-        if (own.is_concrete && !has_crystals)
-            piece.frame = int(piece.frame) | 1;
         if (is_tended(place))
-            tend(piece, own, place, has_crystals);
+            tend(piece, own, place, has_crystals(piece.sprite(), int(piece.frame)));
         else if (own.boulders) {
             piece.set_sprite(own.picture);
             piece.frame = double(looks_of(cell_at(place)).whole(0, own.boulders - 1));
@@ -89,38 +86,35 @@ private:
                 || (distance_to_scene(place) < around_a_scene && std::ranges::any_of(in_scenes_, is_neighbour)));
     }
 
-    void tend(instance& piece, const furniture& own, point place, bool has_crystals)
+    void tend(instance& piece, const furniture& own, point place, bool shines)
     {
         constexpr colour in_front = rgb(222, 218, 200);
-        if (has_crystals && !(own.has_basin && has_room_for_landmark(place)))
+        if (shines && !(own.has_basin && has_room_for_landmark(place)))
             return;
         piece.set_sprite(own.picture);
-        piece.frame = has_crystals ? own.basin() : bed_or_landmark(own, place);
+        piece.frame = shines ? own.basin() : bed_or_landmark(own, place);
         piece.tint = in_light_of_meadow(in_front, place);
     }
 
     int bed_or_landmark(const furniture& own, point place)
     {
-        return own.landmarks && has_room_for_landmark(place)
-            ? own.boulders + own.beds + int(landmarks_.size()) % own.landmarks
-            : own.boulders + int(looks_of(cell_at(place)).whole(0, own.beds - 1));
+        return own.landmarks && has_room_for_landmark(place) ? own.boulders + own.beds + int(landmarks_.size()) % own.landmarks
+                                                             : own.boulders + bed_beside_others(place, own.beds);
     }
 
     // Each view has one.
-    bool has_room_for_landmark(point place) { return has_room(landmarks_, place, {330, 200}); }
+    bool has_room_for_landmark(point place) { return takes_place_apart(landmarks_, place, {330, 200}); }
 
-    // Takes the place if none of the others lies within `around`.
-    static bool has_room(std::vector<point>& taken, point place, point around)
+    // Beds that stand next to each other differ.
+    static int bed_beside_others(point place, int beds)
     {
-        const bool is_free = std::ranges::none_of(
-            taken, [&](point other) { return std::hypot((other.x - place.x) / around.x, (other.y - place.y) / around.y) < 1; });
-        if (is_free)
-            taken.push_back(place);
-        return is_free;
+        constexpr int wide = 32, high = 24;
+        const int turn = cell_of(place.x, wide) + 2 * cell_of(place.y, high);
+        return (turn % beds + beds) % beds;
     }
 
     const map_generator& map_;
-    std::vector<point> in_scenes_, landmarks_, crystals_;
+    std::vector<point> in_scenes_, landmarks_;
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The ash that the wind has blown over the edges of the power plant's paving and roads.
+// What lies where the power plant's car parks and roads end: banks of ash, and plates of asphalt.
 
 class map_generator;
 

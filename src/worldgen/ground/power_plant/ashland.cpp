@@ -51,6 +51,13 @@ point bend_of_cracks(point place)
     return {most * (hills(lattice, size, 33) - 0.5), most * (hills(lattice, size, 34) - 0.5)};
 }
 
+double hollow_at(point place)
+{
+    constexpr double high_below = 0.5, slope = 0.003;
+    const double broad = hills(turned(place, -0.45), 190, 43), narrow = hills(turned(place, 0.3), 48, 44);
+    return (0.84 * broad + 0.16 * narrow - high_below) / slope;
+}
+
 double poppies_at(point place)
 {
     if (const double region = waste_at(place); region > salt_from || region < red_grass_below)

@@ -20,6 +20,9 @@ double crust_at(point place);
 // Bends the net of those cracks, so that plates are small here and large there.
 point bend_of_cracks(point place);
 
+// How far a place lies in one of the quiet hollows between the crests of red grass, in pixels, more or less.
+double hollow_at(point place);
+
 // How thick poppies grow, from 0 to 1, in a few round drifts on the ash between salt and red grass.
 double poppies_at(point place);
 

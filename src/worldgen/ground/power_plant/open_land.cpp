@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
+#include "engine/world/tiles.h"
 #include "world/families.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/slabs.h"
@@ -14,50 +15,65 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int farthest = 9;
 constinit kind_ref crystal_growth{"crystal_growth"};
-room_state<grid<signed char>> distances;  // of all cells of a map
 
+using cell_test = bool (*)(const map_generator& map, cell c);
 bool is_way(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row) || lies_on_a_way(map, c.middle()); }
+bool is_paved(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row); }
+bool is_road(const map_generator& map, cell c) { return map.layer_tileset_road->at(c.middle()) != 0; }
 
-// Each round reaches one cell further, on the land and on the ways alike.
-grid<signed char> measured(const map_generator& map)
-{
-    grid<signed char> found(map.grid_tile_w, map.grid_tile_h, 0, 0);
-    each_cell(whole(found), [&](cell c) { found.set(c.column, c.row, is_way(map, c) ? -farthest : farthest); });
-    for (int round = 0; round < farthest - 1; ++round) {
-        const grid<signed char> before = found;
-        each_cell(whole(found), [&](cell c) {
-            const int own = before.get(c.column, c.row);
-            if (std::abs(own) != farthest)
-                return;
-            const auto is_nearer = [&](cell way) {
-                const cell beside = c + way;
-                const int other = before.inside(beside.column, beside.row) ? before.get(beside.column, beside.row) : own;
-                return round == 0 ? (own < 0) != (other < 0) : other == (own < 0 ? -round : round);
-            };
-            if (std::ranges::any_of(headings, is_nearer))
-                found.set(c.column, c.row, static_cast<signed char>(own < 0 ? -round - 1 : round + 1));
-        });
+// How far all cells of a map are from the edge of those that pass a test; negative within them.
+template <cell_test passes, int farthest> class distance_field {
+public:
+    double at(const map_generator& map, point place)
+    {
+        if (!cells_.columns())
+            measure(map);
+        const point between = place * (1.0 / tile_size) - point{0.5, 0.5};
+        const int column = int(std::floor(between.x)), row = int(std::floor(between.y));
+        const auto of_cell = [&](int across, int down) {
+            return double(
+                cells_.get(std::clamp(column + across, 0, cells_.columns() - 1), std::clamp(row + down, 0, cells_.rows() - 1)));
+        };
+        const double x = between.x - column, y = between.y - row;
+        return std::lerp(std::lerp(of_cell(0, 0), of_cell(1, 0), x), std::lerp(of_cell(0, 1), of_cell(1, 1), x), y);
     }
-    return found;
-}
+
+private:
+    // Each round reaches one cell further, on both sides alike.
+    void measure(const map_generator& map)
+    {
+        cells_ = {map.grid_tile_w, map.grid_tile_h, 0, 0};
+        each_cell(whole(cells_), [&](cell c) { cells_.set(c.column, c.row, passes(map, c) ? -farthest : farthest); });
+        for (int round = 0; round < farthest - 1; ++round) {
+            const grid<signed char> before = cells_;
+            each_cell(whole(cells_), [&](cell c) {
+                const int own = before.get(c.column, c.row);
+                if (std::abs(own) != farthest)
+                    return;
+                const auto is_nearer = [&](cell way) {
+                    const cell beside = c + way;
+                    const int other = before.inside(beside.column, beside.row) ? before.get(beside.column, beside.row) : own;
+                    return round == 0 ? (own < 0) != (other < 0) : other == (own < 0 ? -round : round);
+                };
+                if (std::ranges::any_of(headings, is_nearer))
+                    cells_.set(c.column, c.row, static_cast<signed char>(own < 0 ? -round - 1 : round + 1));
+            });
+        }
+    }
+
+    grid<signed char> cells_;
+};
+constexpr int far_from_ways = 9, far_from_edges = 4;
+room_state<distance_field<is_way, far_from_ways>> from_ways;
+room_state<distance_field<is_paved, far_from_edges>> from_paving;
+room_state<distance_field<is_road, far_from_edges>> from_roads;
 
 }
 
-double distance_from_ways(const map_generator& map, point place)
-{
-    if (!distances->columns())
-        *distances = measured(map);
-    const point between = place * (1.0 / tile_size) - point{0.5, 0.5};
-    const int column = int(std::floor(between.x)), row = int(std::floor(between.y));
-    const auto at = [&](int across, int down) {
-        return double(distances->get(
-            std::clamp(column + across, 0, distances->columns() - 1), std::clamp(row + down, 0, distances->rows() - 1)));
-    };
-    const double x = between.x - column, y = between.y - row;
-    return std::lerp(std::lerp(at(0, 0), at(1, 0), x), std::lerp(at(0, 1), at(1, 1), x), y);
-}
+double distance_from_ways(const map_generator& map, point place) { return from_ways->at(map, place); }
+double distance_from_paving(const map_generator& map, point place) { return from_paving->at(map, place); }
+double distance_from_roads(const map_generator& map, point place) { return from_roads->at(map, place); }
 
 bool has_scenery(const rectangle& area)
 {

@@ -9,6 +9,10 @@ class map_generator;
 // In cells, up to 9, and smooth between them. It is negative on paving and ways, where it counts from the land.
 double distance_from_ways(const map_generator& map, point place);
 
+// The same from one of them alone, up to 4.
+double distance_from_paving(const map_generator& map, point place);
+double distance_from_roads(const map_generator& map, point place);
+
 // Does anything but a crystal stop people there?
 bool has_scenery(const rectangle& area);
 

@@ -34,6 +34,16 @@ bool lies_open(const map_generator& map, cell middle)
     return is_open;
 }
 
+// A figure that a road or rails cut in two is left out.
+bool is_cut_by_a_way(const map_generator& map, sprite_id figure, cell middle)
+{
+    const cell half = cell_at(sprite_info(figure).origin);
+    bool is_cut = false;
+    each_cell({middle.column - half.column, middle.row - half.row, middle.column + half.column, middle.row + half.row},
+        [&](cell c) { is_cut = is_cut || lies_on_a_way(map, c.middle()); });
+    return is_cut;
+}
+
 }
 
 void draw_plant_yards(const map_generator& map)
@@ -42,7 +52,7 @@ void draw_plant_yards(const map_generator& map)
     const cell_area view = cells_in_view(map);
     const int kinds = sprite_info(former_use).frames;
     each_yard_place_near(map, view, [&](const yard_place& one) {
-        if ((one.box.column + 2 * one.box.row) % 3 != 0)
+        if ((one.box.column + 2 * one.box.row) % 3 != 0 || is_cut_by_a_way(map, former_use, one.middle))
             return;
         const int figure = figure_for(one, kinds);
         draw_in_the_middle(map, view, former_use, figure, one.middle);

@@ -21,7 +21,7 @@ namespace {
 
 // How far a place lies within each of the regions and of what lies on salt, more or less in pixels.
 struct lie {
-    double salt = 0, grass = 0, river = 0, drift = 0, brine = 0;
+    double salt = 0, grass = 0, river = 0, drift = 0, brine = 0, hollow = 0;
 };
 
 // Land lies in steps, as high as their `height` says. Each has a lip in the light and throws a shade onto the lower one.
@@ -35,9 +35,8 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, &lie::salt, -1000, 0, white},
-    step{wasteland::salt, &lie::salt, 0, 1, rgb(146, 114, 128)},
-    step{wasteland::salt, &lie::salt, 15, 2, rgb(166, 140, 144)},
-    step{wasteland::salt, &lie::salt, 40, 3, rgb(176, 168, 174)},
+    step{wasteland::salt, &lie::salt, 0, 1, rgb(128, 120, 142)},
+    step{wasteland::salt, &lie::salt, 5, 3, rgb(168, 160, 172)},
     step{wasteland::salt, &lie::drift, 0, 3, rgb(186, 152, 158)},
     step{wasteland::salt, &lie::drift, 9, 3, rgb(192, 166, 166)},
     step{wasteland::salt, &lie::drift, 22, 3, rgb(194, 180, 178)},
@@ -50,6 +49,8 @@ constexpr std::array steps{
     step{wasteland::red_grass, &lie::grass, 0, 0, rgb(190, 170, 190), 0.5},
     step{wasteland::red_grass, &lie::grass, 9, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, &lie::grass, 34, 1, rgb(232, 226, 226)},
+    step{wasteland::red_grass, &lie::hollow, 0, 1, rgb(186, 176, 196)},
+    step{wasteland::red_grass, &lie::hollow, 16, 1, rgb(146, 134, 168)},
     step{wasteland::river_bed, &lie::river, 0, -1, rgb(190, 184, 196)},
     step{wasteland::river_bed, &lie::river, 12, -2, rgb(232, 226, 222)},
 };
@@ -78,10 +79,12 @@ lie lie_of(point place)
     constexpr double far = 60;
     const double region = waste_at(place), salt = (region - salt_from) / slope, grass = (red_grass_below - region) / slope;
     if (salt > 0)
-        return {salt, grass, -far, std::min(salt_drift_at(place), salt - far), std::min(brine_between_ways(place), salt - far)};
+        return {
+            salt, grass, -far, std::min(salt_drift_at(place), salt - far), std::min(brine_between_ways(place), salt - far), -far};
+    const double hollow = grass > 0 ? std::min(hollow_at(place), grass - far) : -far;
     if (grass > far)  // where no river shows
-        return {salt, grass, -far, -far, -far};
-    return {salt, grass, (half_a_river - std::abs(river_at(place) - 0.5)) / slope, -far, -far};
+        return {salt, grass, -far, -far, -far, hollow};
+    return {salt, grass, (half_a_river - std::abs(river_at(place) - 0.5)) / slope, -far, -far, hollow};
 }
 
 std::size_t step_at(const lie& here)
@@ -126,9 +129,11 @@ std::uint8_t certain_step_at(lie here)
 {
     constexpr double moved = scattered + 4 * tallest_blade;
     here.grass -= moved;
+    here.hollow -= moved;
     here.drift -= combed;
     const std::size_t lowest = step_at(here);
     here.grass += 2 * moved;
+    here.hollow += 2 * moved;
     here.drift += 2 * combed;
     return lowest == step_at(here) ? std::uint8_t(lowest) : uncertain;
 }
@@ -233,6 +238,7 @@ private:
         }
         here.grass = between(&lie::grass, y + blade);
         here.river = between(&lie::river, y);
+        here.hollow = between(&lie::hollow, y + blade);
         if (std::abs(here.grass) < scattered)
             here.grass += tuft_at(column, row + blade);
         return std::uint8_t(step_at(here));
@@ -309,4 +315,26 @@ void draw_wastelands(const cell_area& view)
             }
     });
     draw_salt_pans(view);
+}
+
+void draw_land_in_gaps(const cell_area& view, const std::vector<gaps_in_cell>& gaps)
+{
+    static const sprite_id ash("s_floor_ash");
+    const measured_land land(view);
+    for (const auto& [c, rows] : gaps) {
+        const steps_of_cell pixels(land, c);
+        for (int y = 0; y < tile_size; ++y)
+            for (int x = 0, next; x < tile_size; x = next) {
+                const auto is_open = [&](int at) { return at < tile_size && (rows[std::size_t(y)] >> at & 1) != 0; };
+                next = x + 1;
+                if (!is_open(x))
+                    continue;
+                const tone own = tone_at(pixels, x, y);
+                while (is_open(next) && (pixels.goes_on_at(next, y) || tone_at(pixels, next, y) == own))
+                    ++next;
+                const point at = c.corner() + point{double(x), double(y)};
+                draw_part_of_pattern(ash, 0, at, {double(next - x), 1});
+                draw_part(own, at, next - x, 1);
+            }
+    }
 }

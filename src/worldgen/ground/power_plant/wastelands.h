@@ -4,6 +4,8 @@
 #include "core/geometry.h"
 #include "worldgen/steps/cells.h"
 
+#include <array>
+#include <cstdint>
 #include <vector>
 
 enum class wasteland { ash, salt, red_grass, river_bed };
@@ -11,6 +13,13 @@ wasteland wasteland_at(point place);
 
 // Everything but the ash, which lies below.
 void draw_wastelands(const worldgen::cell_area& view);
+
+// Where the land shows through a cell of paving: a bit for each pixel of its rows.
+struct gaps_in_cell {
+    worldgen::cell place;
+    std::array<std::uint16_t, worldgen::tile_size> rows{};
+};
+void draw_land_in_gaps(const worldgen::cell_area& view, const std::vector<gaps_in_cell>& gaps);
 
 // Places from which brine shines in the dark.
 std::vector<point> shining_brine_in(const rectangle& area);

@@ -69,12 +69,13 @@ void lay_ring_of_toadstools(const map_generator& map, cell where, std::vector<la
         add(toadstools, sprite_info(toadstools).frames, at, white);
 }
 
-enum kind { spring, punt, spiral, pond, aeroplane, toadstools, kinds };  // the frames of `s_floor_bog_place`, and the rings
+// The frames of `s_floor_bog_place`, and the rings.
+enum kind { spring, punt, spiral, pond, aeroplane, overgrown_boat, broken_boat, toadstools, kinds };
 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.4, 1};
+    constexpr std::array<double, kinds> commonness{1, 1, 1, 0.4, 0.4, 1, 1, 1};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;

@@ -5,6 +5,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/swamp/sky_pools.h"
@@ -28,10 +29,10 @@ std::vector<point> groups_in(const map_generator& map, const rectangle& area)
 {
     constexpr box_of_places groups{11, 9, 85};
     constexpr int salt = 3;
-    constexpr double bank = -8;
+    constexpr double bank = -8, gathered = 0.1;  // so that other lawns stay calm
     std::vector<point> found;
     each_large_place(cells_under(area), groups, salt, [&](cell c, random_source&) {
-        bool is_free = depth_of_pool(c.middle()) < bank;
+        bool is_free = depth_of_pool(c.middle()) < bank && meander(c.middle() * 0.35) > gathered;
         each_cell(area_of(c).grown(1), [&](cell near) {
             is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
                 && !map.is_road(near.column / tiles_a_way, near.row / tiles_a_way)

@@ -78,12 +78,16 @@ colour tint_of_moor(point place)
 {
     constexpr std::array<colour, 8> steps{rgb(196, 222, 206), rgb(203, 225, 207), rgb(210, 229, 208), rgb(218, 233, 209),
         rgb(227, 238, 210), rgb(237, 243, 212), rgb(246, 248, 213), rgb(255, 253, 214)};
-    return steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
+    constexpr colour damp = rgb(140, 186, 190);  // moss in hollows
+    constexpr double hollow_below = 0.36, bays = 0.05;
+    const colour sunny = steps[std::min(std::size_t(sun_on_moor(place) * steps.size()), steps.size() - 1)];
+    const bool is_hollow = height_at(place) + bays * meander(place * 1.4) < hollow_below;
+    return is_hollow ? mix_colours(sunny, damp, 0.5) : sunny;
 }
 
 colour tint_of_small_rocks(point place)
 {
-    constexpr colour in_the_shade = rgb(204, 216, 206), in_the_sun = rgb(240, 240, 222);
+    constexpr colour in_the_shade = rgb(242, 240, 226), in_the_sun = rgb(255, 252, 234);
     return mix_colours(in_the_shade, in_the_sun, sun_on_moor(place));
 }
 

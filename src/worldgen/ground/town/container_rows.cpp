@@ -1,9 +1,11 @@
 #include "worldgen/ground/town/container_rows.h"
 
 #include "world/seeds.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/objects/decor.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 #include <vector>
@@ -83,8 +85,13 @@ int scrap_heap_at(point foot, int frames)
 
 int sandbag_wall_at(point foot, int frames)
 {
-    constexpr double apart = 32, rows_apart = 16;
-    return (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart)) % frames;
+    constexpr double apart = 32, rows_apart = 16, wide = 320, high = 200;
+    constexpr std::array bare{0, 2, 6};
+    const int turn = (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart)) % frames;
+    // Two of the things that were left on them lie at each post.
+    const int first = int(looks_of({cell_of(foot.x, wide), cell_of(foot.y, high)}).whole(0, frames - 1));
+    const bool is_shown = turn == first || turn == (first + frames / 2) % frames;
+    return is_shown ? turn : bare[std::size_t(turn) % bare.size()] % frames;
 }
 
 int timber_stack_at(point foot, int frames)

@@ -7,6 +7,7 @@
 #include "worldgen/ground/places/centrepiece_parts.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyard_pieces.h"
+#include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/map_generator.h"
 
@@ -41,7 +42,7 @@ public:
     {
         static const sprite_id pieces("s_floor_courtyard");
         const point place = where_.middle.corner() + from_middle;
-        if (is_bedding(map_, cell_at(place), where_.below))
+        if (has_room(cell_at(place)))
             parts_.push_back(whole_picture(pieces, frame, place, ground_shown_on(map_, cell_at(place)).tint));
     }
     int any(int first, int count) { return first + int(looks.whole(0, count - 1)); }
@@ -55,7 +56,7 @@ public:
         std::vector<step_of_track> steps;
         for (double along = 0; along < length; along += stride) {
             const point place = where_.middle.corner() + from + way * (along / length) + point{0, 3 * std::sin(along / 19)};
-            if (is_bedding(map_, cell_at(place), where_.below))
+            if (has_room(cell_at(place)))
                 steps.push_back({place, way * (1 / length), int(steps.size())});
         }
         std::vector<laid_picture> laid;
@@ -72,6 +73,8 @@ public:
     random_source looks;
 
 private:
+    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && !lies_beyond_the_rim(map_, c); }
+
     const map_generator& map_;
     const site& where_;
     laid_parts& parts_;
@@ -97,21 +100,21 @@ void lay_chessboard(yard_keeper& yard)
         yard.lay(yard.any(number++ % 2 ? pale_man : dark_man, men), middle_of(at.column, at.row));
 }
 
-// Three clothes lines between posts, and the paths that were worn below them.
-void lay_drying_yard(yard_keeper& yard)
+// Who stayed behind has lived on it: a bed for each kind, with a walk on one side.
+void lay_kitchen_garden(yard_keeper& yard)
 {
-    constexpr double half_length = 75, piece_of_line = 30;
-    constexpr std::array rows{-40.0, -4.0, 34.0};
-    for (const double row : rows)
-        yard.tread({-half_length - 20, row + 8}, {half_length + 14, row + 8});
+    constexpr double half_length = 68, apart = 15, bed_apart = 12, walk = -26;
+    constexpr std::array rows{-46.0, -3.0, 17.0, 37.0};
+    constexpr int eaten = 14, kinds = 3;
+    yard.tread({-half_length - 22, walk}, {half_length + 22, walk});
+    int kind = yard.any(0, kinds);
     for (const double row : rows) {
-        for (double along = -half_length + piece_of_line / 2; along < half_length; along += piece_of_line)
-            yard.lay(clothes_line, {along, row});
-        for (double along = -half_length + 22; along < half_length; along += 34)
-            if (yard.looks.chance(68))
-                yard.lay(yard.any(washing, cloths), {along + yard.looks.whole(-7, 7), row + yard.looks.whole(2, 9)});
-        yard.lay(post, {-half_length, row - 6});
-        yard.lay(post, {half_length, row - 6});
+        for (double along = -half_length; along <= half_length; along += bed_apart)
+            yard.lay(yard.any(soil, soils), {along, row + 3});
+        for (double along = -half_length; along <= half_length; along += apart)
+            if (!yard.looks.chance(eaten))
+                yard.lay(kind ? vegetable + 1 + kind : yard.any(vegetable, 2), {along + yard.looks.whole(-1, 1), row});
+        kind = (kind + 1) % kinds;
     }
 }
 
@@ -163,7 +166,7 @@ void lay_pitch(yard_keeper& yard)
 
 courtyard lay_courtyard(const map_generator& map, cell number)
 {
-    constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_drying_yard, lay_roses, lay_pitch};
+    constexpr void (*kinds[])(yard_keeper&) = {lay_chessboard, lay_kitchen_garden, lay_roses, lay_pitch};
     constexpr int all = int(std::size(kinds));
     constexpr double enough = 0.5;
     constexpr cell apart{4, 3};  // from the next block

@@ -13,10 +13,12 @@
 #include "worldgen/ground/town/kerb_puddles.h"
 #include "worldgen/ground/town/parking_bays.h"
 #include "worldgen/ground/town/paved_view.h"
+#include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/town/yard_composition.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <vector>
 
@@ -84,7 +86,7 @@ void draw_spills(const paved_view& seen)
         const double chance = of_stretch.chance(stretches) ? in_a_stretch : elsewhere;
         for (const cell way : headings) {
             const cell beside = c + way;
-            const bool grows = looks.chance(chance);
+            const bool grows = looks.chance(chance) || lies_on_the_tram(c.middle());  // rails end in the grass
             const double over = looks.real(0, 9), along = looks.real(-6, 6);
             if (!is_lawn(beside) || !grows)
                 continue;
@@ -146,11 +148,12 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     return has_room;
 }
 
-// Drains, rain and flowers lie where a yard is wide and shows nothing larger.
+// Drains and flowers lie where a yard is wide and shows nothing larger. Its slabs have rain of their own.
 void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 30};
     constexpr cell margin{3, 2};  // so that none overlap
+    constexpr std::array rain{1, 5};
     const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
         const cell box{cell_of(c.column, places.width), cell_of(c.row, places.height)};
@@ -158,8 +161,9 @@ void draw_marks(const paved_view& seen)
         const cell at{std::clamp(c.column, first.column + margin.column, first.column + places.width - 1 - margin.column),
             std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
         const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
-        if (has_room_for_a_mark(seen, at) && !lies_on_a_yard_figure(seen.map, at))
-            draw_sprite(marks, double((next_to_others % all + all) % all), at.middle().x, at.middle().y);
+        const int frame = (next_to_others % all + all) % all;
+        if (std::ranges::find(rain, frame) == rain.end() && has_room_for_a_mark(seen, at) && !lies_on_a_yard_figure(seen.map, at))
+            draw_sprite(marks, frame, at.middle().x, at.middle().y);
     });
 }
 
@@ -167,7 +171,7 @@ void draw_marks(const paved_view& seen)
 void draw_finds(const paved_view& seen)
 {
     constexpr int pattern = 32;
-    constexpr double chance = 88;
+    constexpr double chance = 64;
     constexpr cell gaps[] = {{14, 6}, {27, 2}, {10, 16}, {3, 11}, {3, 30}};  // of the pattern
     static const sprite_id finds("s_floor_square_marks");
     const cell_area view = cells_in_view(seen.map).grown(3);

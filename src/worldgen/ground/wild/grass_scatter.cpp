@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/grass_scatter.h"
 
+#include "environment/hazards/anomalies.h"
 #include "environment/weather/forecast.h"
 #include "foundation/settings.h"
 #include "world/families.h"
@@ -103,7 +104,7 @@ struct patch {
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
     bool is_calm = false;   // in the middle of a glade, before what draws the eye on short meadows, and among the swamp's flowers
-    bool is_plain = false;  // between the islands of tufts on meadows and in the forest
+    bool is_plain = false;  // between the islands of tufts in the forest and on the moor
     bool is_known = false;
 };
 
@@ -137,11 +138,15 @@ public:
         const int attempts = static_cast<int>(count * settings_get(setting::amount_grass));
         const sprite_facts& picture = sprite_info(image_names[kind]);
         if (kind == dead_medium || kind == violet) {
+            constexpr double clear_of_fire = 7;
+            const point picture_foot{picture.width / 2.0, picture.height - 4.0};
             for (const instance& source : each(kind_by_name(kind == violet ? "cristallo_viola" : "anomaly_emitter_parent")))
                 for (int i = 0; i < attempts; ++i) {
                     const double away = random_.real(kind == violet ? 140 : 24);
                     const point place = source.position() + step_towards(random_.real(360), away);
-                    sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
+                    if (const point foot = place + picture_foot;
+                        kind == violet || !anomaly_hazard_near_point(foot, clear_of_fire))
+                        sow(kind, picture, cell_of(place.x, 1), cell_of(place.y, 1));
                 }
             return;
         }
@@ -178,11 +183,14 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // In the forest, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
+    // In the forest and on the moor, tufts stand together, with much wider plain grass between them. Paving stays bare, there and
+    // on meadows.
     bool lies_between_islands(point place) const
     {
-        constexpr double island_from = 0.25;
+        constexpr double island_from = 0.25, island_on_the_moor_from = 0;
         const cell c = cell_at(place);
+        if (map_.area == area_id::swamp)
+            return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c.column, c.row);
         const bool is_forest = map_.area == area_id::forest;
         return (is_forest && meander(place * 0.5) < island_from)
             || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));

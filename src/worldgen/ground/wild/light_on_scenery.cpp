@@ -31,9 +31,6 @@ double distance_to_sunny_spot(point place)
     return distance(place, {box.column * wide + across, box.row * high + down});
 }
 
-// Crystals grow in every other picture of concrete, whatever has closed over it.
-bool has_a_crystal(sprite_id sprite, int frame) { return frame % 2 == 0 && is_concrete(sprite); }
-
 // What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, pale grass around the
 // works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye.
 colour light_in_a_glade(point place)
@@ -114,7 +111,7 @@ colour own_light_on_scenery(point left_foot, sprite_id sprite, int frame)
         return unchanged;
     if (is_rock_of_wild_land(sprite, frame))
         return light_on_rock(middle);
-    const bool warns = has_a_crystal(sprite, frame);
+    const bool warns = has_crystals(sprite, frame);
     if (shown == in_a_meadow && has_wide_meadows() && !is_lost_thing(sprite) && !warns)
         return own_light_on_high_grass(middle);
     if (shown == in_a_meadow && !warns)

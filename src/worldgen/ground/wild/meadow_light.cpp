@@ -8,9 +8,11 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/flower_streams.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/wild/light_through_leaves.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace worldgen;
 
@@ -24,7 +26,7 @@ colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_cam
 // The works' pale grass needs less light to shine than the mall's lawns.
 colour given_by_the_sun(area_id area)
 {
-    return area == area_id::mall ? rgb(108, 88, 36) : area == area_id::makeshift_camp ? rgb(92, 70, 28) : rgb(64, 50, 20);
+    return area == area_id::mall ? rgb(108, 88, 36) : area == area_id::makeshift_camp ? rgb(58, 58, 14) : rgb(64, 50, 20);
 }
 
 // How deep the shade is: half as deep in thickets, which are dark themselves.
@@ -47,7 +49,7 @@ double wild_land_around(const map_generator& map, cell c)
 }
 
 struct light {
-    double sun = 0, shade = 0;
+    double sun = 0, shade = 0, wild = 0;
 };
 room_state<kept_by_cell<light>> known;  // at the corners of cells
 
@@ -56,19 +58,16 @@ light light_on_corner(const map_generator& map, cell c)
     const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
     return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
         const double sun = sun_on_meadow(kept.corner()), wild = wild_land_around(map, kept);
-        return light{sun * wild, shade_on_meadow(kept.corner(), sun) * wild};
+        return light{sun * wild, shade_on_meadow(kept.corner(), sun) * wild, wild};
     });
 }
 
-void draw_over_cells(const map_generator& map, blending how, colour tint, double light::*share)
-{
-    drawing().blending = how;
-    each_cell(cells_under(visible_area()), [&](cell c) {  // also beyond the edge of the map
-        const auto at = [&](cell corner) { return mix_colours(black, tint, light_on_corner(map, c + corner).*share); };
-        const point from = c.corner(), to = from + point{tile_size - 1, tile_size - 1};
-        draw_rectangle(from.x, from.y, to.x, to.y, {at({0, 0}), at({1, 0}), at({1, 1}), at({0, 1})});
-    });
-}
+// From deep shade to full sun: how much of each falls there.
+struct light_step {
+    double shade, sun;
+};
+constexpr std::array<light_step, 5> steps{{{1, 0}, {0.55, 0}, {0.15, 0}, {0, 0.35}, {0, 1}}};
+constexpr std::array<double, steps.size() - 1> ends_of_steps{-0.6, -0.15, 0.25, 0.6};
 
 }
 
@@ -91,8 +90,12 @@ colour in_light_of_meadow(colour tint, point place)
 
 void draw_meadow_light(const map_generator& map)
 {
-    const colour taken_by_shade = white - ground_in_the_shade(map.area);
-    const draw_scope scope;
-    draw_over_cells(map, blending::filter, taken_by_shade, &light::shade);
-    draw_over_cells(map, blending::brighten, given_by_the_sun(map.area), &light::sun);
+    const light_through_leaves light(cells_under(visible_area()), ends_of_steps, [&](cell c) {  // also beyond the edge of the map
+        const auto [sun, shade, wild] = light_on_corner(map, c);
+        return light_through_leaves::light{sun - shade, wild};
+    });
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        light.draw_step(step, blending::filter, mix_colours(black, white - ground_in_the_shade(map.area), steps[step].shade));
+        light.draw_step(step, blending::brighten, mix_colours(black, given_by_the_sun(map.area), steps[step].sun));
+    }
 }

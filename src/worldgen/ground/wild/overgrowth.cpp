@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 using namespace worldgen;
 using enum scenery_look;
@@ -44,33 +45,79 @@ int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
     return states * turn_along_a_road(left_foot, sprite, variants / states) + variant % states;
 }
 
+// The next picture that no whole car around shows: nobody sees twins.
+int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictures)
+{
+    constexpr double across = 400, down = 240;
+    constexpr int next = 5;  // which has no factor in common with the number of pictures
+    static hit_list solids;
+    hits_in_rectangle({left_foot.x - across, left_foot.y - down, left_foot.x + across, left_foot.y + down}, family::solid, solids,
+        {.seen = who::asleep_too});
+    const auto is_taken = [&](int picture) {
+        return std::ranges::any_of(solids, [&](const hit& one) {
+            const int frame = int(one.object->frame);
+            const point foot = one.object->position() - point{double(sprite_info(sprite).origin.x), 0};
+            return one.object->sprite() == sprite && frame % pictures == picture && !is_overgrown_car(sprite, frame)
+                && foot != left_foot;
+        });
+    };
+    for (int i = 0; i < pictures; ++i)
+        if (const int picture = (first + next * i) % pictures; !is_taken(picture))
+            return picture;
+    return first;
+}
+
 // Cars that one sees together have related paints: no company has both red and blue ones. To the right of a caravan stands the
 // car that has pulled it.
-int car_in_its_company(point left_foot, sprite_id sprite, int pictures)
+int car_in_its_company(point left_foot, sprite_id sprite, int pictures, int more)
 {
     constexpr int wide = 400, high = 260;
     const point place = wandering(left_foot);
     const int column = cell_of(place.x, wide), row = cell_of(place.y, high);
     const int half = pictures / 2, shown = half + half / 2, first = looks_of(cell{column, row}).whole(0, shown - 1);
-    return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown)) % shown) % pictures;
+    return (((column + row) & 1) * half + (first + turn_in_wild_land(left_foot, sprite, shown, more)) % shown) % pictures;
 }
 
 // Wild cars by their pictures: every other one has a garden, first the even ones, and in the second half the odd ones.
 constexpr int distinct_cars = 16;
 bool has_a_garden(int picture) { return (picture % distinct_cars + picture / distinct_cars) % 2 == 0; }
 
-// One leads and the others accompany it, so a garden keeps away from those that cars around it have already.
-bool stands_beside_a_garden(point left_foot, sprite_id sprite)
+struct cars_in_view {
+    std::array<bool, 2 * distinct_cars> shown{};  // by their pictures
+    bool has_garden_beside = false;
+};
+
+cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 {
-    constexpr double around = 44;
-    const double right = left_foot.x + sprite_info(sprite).width;
+    constexpr point view{240, 150};
+    constexpr double beside = 44;
+    const double width = sprite_info(sprite).width;
     static hit_list solids;
-    hits_in_rectangle({left_foot.x - around, left_foot.y - around, right + around, left_foot.y + around}, family::solid, solids,
-        {.seen = who::asleep_too});
-    return std::ranges::any_of(solids, [&](const hit& one) {
-        const int frame = int(one.object->frame), pictures = 2 * distinct_cars;
-        return one.object->sprite() == sprite && is_overgrown_car(sprite, frame) && has_a_garden(frame % pictures);
-    });
+    hits_in_rectangle({left_foot.x - view.x, left_foot.y - view.y, left_foot.x + width + view.x, left_foot.y + view.y},
+        family::solid, solids, {.seen = who::asleep_too});
+    cars_in_view cars;
+    for (const hit& one : solids)
+        if (one.object->sprite() == sprite && is_overgrown_car(sprite, int(one.object->frame))) {
+            const int picture = int(one.object->frame) % (2 * distinct_cars);
+            const point aside = one.object->position() - left_foot;
+            cars.shown[std::size_t(picture)] = true;
+            cars.has_garden_beside |= has_a_garden(picture) && std::abs(aside.x) < width + beside
+                && std::abs(aside.y) < beside + sprite_info(sprite).height;
+        }
+    return cars;
+}
+
+// No picture comes twice in a view, as far as there are others. One leads and the others accompany it, so a garden keeps away
+// from those that cars around it have already.
+int car_unlike_others(point left_foot, sprite_id sprite, int first_picture)
+{
+    const cars_in_view others = wild_cars_around(left_foot, sprite);
+    const auto picture = [&](int more) { return first_picture + car_in_its_company(left_foot, sprite, distinct_cars, more); };
+    const auto is_too_much = [&](int own) { return others.has_garden_beside && has_a_garden(own); };
+    for (int more = 0; more < distinct_cars; ++more)
+        if (const int own = picture(more); !is_too_much(own) && !others.shown[std::size_t(own)])
+            return own;
+    return is_too_much(picture(0)) ? picture(0) ^ 1 : picture(0);
 }
 
 // In glades, the first half of the cars stands in green grass, the others in straw.
@@ -78,10 +125,8 @@ int car_in_wild_land(point left_foot, sprite_id sprite, scenery_look shown, int 
 {
     const int green = (pictures + 1) / 2;
     const bool stands_in_straw = shown == in_a_meadow && is_withered;
-    if (pictures == 2 * distinct_cars) {
-        const int own = (stands_in_straw ? green : 0) + car_in_its_company(left_foot, sprite, distinct_cars);
-        return has_a_garden(own) && stands_beside_a_garden(left_foot, sprite) ? own ^ 1 : own;
-    }
+    if (pictures == 2 * distinct_cars)
+        return car_unlike_others(left_foot, sprite, stands_in_straw ? green : 0);
     if (shown != in_a_meadow)
         return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
@@ -147,7 +192,7 @@ int plants_at(point left_foot, sprite_id sprite, scenery_look shown, bool is_wit
 int variant_at(point left_foot, sprite_id sprite, scenery_look shown, int variant, int variants)
 {
     if (shown == untouched && is_car(sprite))
-        return turn_in_wild_land(left_foot, sprite, variants);
+        return unlike_those_in_view(left_foot, sprite, turn_in_wild_land(left_foot, sprite, variants), variants);
     if (is_rubble(sprite))
         return rubble_at(left_foot, sprite, variant, variants);
     if (is_lost_thing(sprite))

@@ -9,6 +9,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 
+#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -55,10 +56,20 @@ void draw_rock_garden(const garden_rock& rock)
             rock.foot + point{-side * (rock.wide / 2 + 2), double(looks.whole(0, 6))}, side, rock.light, int(looks.whole(0, 1)));
 }
 
+// Those that stand close stick out of the same rock.
+void draw_bedrock(const garden_rock& one, const garden_rock& other)
+{
+    static const sprite_id bedrock("s_floor_bedrock");
+    const point middle = (one.foot + other.foot) * 0.5;
+    random_source looks = looks_of(cell_at(middle));
+    const double frame = any_frame(bedrock, looks);
+    draw_sprite(bedrock, frame, std::round(middle.x), std::round(middle.y), either_way(looks), 1, 0, one.light);
+}
+
 // What grows from one rock to the next makes them a group.
 void draw_between(const garden_rock& one, const garden_rock& other)
 {
-    constexpr double nearest = 26, farthest = 78;
+    constexpr double nearest = 48, farthest = 78;
     const point middle = (one.foot + other.foot) * 0.5;
     const double apart = distance(one.foot, other.foot);
     if (apart < nearest || apart > farthest || poison_around(middle) >= blight::withered)
@@ -86,6 +97,11 @@ void draw_rock_gardens(const cell_area& view)
         if (is_rock_of_wild_land(piece.sprite, int(piece.frame)) || is_bed_in_a_park(piece.sprite))
             rocks.push_back({{(area.left + area.right) / 2, area.bottom - lower}, area.width(), piece.tint});
     });
+    constexpr double close = 48;
+    for (std::size_t i = 0; i < rocks.size(); ++i)
+        for (std::size_t j = i + 1; j < rocks.size(); ++j)
+            if (distance(rocks[i].foot, rocks[j].foot) < close)
+                draw_bedrock(rocks[i], rocks[j]);
     for (const garden_rock& rock : rocks)
         draw_rock_garden(rock);
     for (std::size_t i = 0; i < rocks.size(); ++i)

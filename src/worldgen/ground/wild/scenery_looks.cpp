@@ -72,6 +72,11 @@ bool is_concrete(sprite_id sprite)
     return std::ranges::find(concrete, sprite) != concrete.end();
 }
 
+bool has_crystals(sprite_id rubble, int frame)
+{
+    return frame % 2 == 0 && is_concrete(rubble) && sprite_info(rubble).frames > 1;  // a mod's picture may have a single frame
+}
+
 bool is_rubble(sprite_id sprite)
 {
     static const std::array<sprite_id, 3> bricks{"s_brick_1x2", "s_brick_2x1", "s_brick_2x2"};

@@ -19,6 +19,10 @@ bool is_dead_tree(sprite_id sprite);
 bool is_car(sprite_id sprite);
 bool is_concrete(sprite_id sprite);
 
+// Crystals grow in every other picture of concrete, whatever has closed over it. The one after it is the same without them.
+bool has_crystals(sprite_id rubble, int frame);
+constexpr int bare_picture(int frame_with_crystals) { return frame_with_crystals + 1; }
+
 // In wild land, rocks lie in the place of concrete and bricks.
 bool is_rubble(sprite_id sprite);
 

@@ -1,0 +1,221 @@
+#include "worldgen/ground/power_plant/broken_edges.h"
+
+#include "core/lifetime.h"
+#include "engine/graphics/draw.h"
+#include "engine/graphics/view_pictures.h"
+#include "engine/world/tiles.h"
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/hills.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/patterned_ground.h"
+#include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/open_land.h"
+#include "worldgen/ground/power_plant/wastelands.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/raid_map.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+using namespace worldgen;
+
+namespace {
+
+enum class surface { land, slabs, road, none };
+
+bool has_rails(const map_generator& map, cell c) { return map.layer_tileset_railroad->at(c.middle()) != 0; }
+
+// What lies on top. Rails stay as they are; the paving below them shows along their ballast.
+surface surface_of(const map_generator& map, cell c)
+{
+    constexpr int first_below_rails = 2, last_below_rails = 3;
+    const int row = c.row % tiles_a_way;
+    if (!map.grid_tile.inside(c.column, c.row) || map.layer_tileset_parking->at(c.middle()) != 0 || map.is_water(c.column, c.row)
+        || (has_rails(map, c) && row >= first_below_rails && row <= last_below_rails))
+        return surface::none;
+    if (!has_rails(map, c) && map.layer_tileset_road->at(c.middle()) != 0)
+        return surface::road;
+    return has_slabs(map, c.column, c.row) ? surface::slabs : surface::land;
+}
+
+// How many pixels a place lies within what was laid, more or less; negative outside.
+double inside_an_edge(const map_generator& map, surface laid, point place)
+{
+    constexpr double half = tile_size / 2.0;
+    const double cells = -(laid == surface::road ? distance_from_roads(map, place) : distance_from_paving(map, place));
+    return cells > 1 ? half + tile_size * (cells - 1) : half * cells;
+}
+
+constexpr double verge = 14;  // px between the end of a road's cells and its kerb
+
+// How far the land reaches in, in long bays and short teeth.
+double reach_of_land(const map_generator& map, surface laid, point place)
+{
+    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 17, 42);
+    const cell c = cell_at(place);
+    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
+        return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
+    if (laid == surface::road)  // which stays open in its middle
+        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
+    return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
+}
+
+// Broken slabs go over into the terraces of a pool by themselves.
+bool lies_by_a_pool(point place)
+{
+    constexpr double near = 22;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point beside = way.as_point() * near;
+        return depth_of_crystal_pool(place + beside) > 0 || depth_of_crystal_pool(place + beside * 2) > 0;
+    });
+}
+
+bool lies_beside_slabs(const map_generator& map, cell c)
+{
+    return std::ranges::any_of(headings, [&](cell way) { return has_slabs(map, c.column + way.column, c.row + way.row); });
+}
+
+bool lies_beside_rails(const map_generator& map, cell c)
+{
+    return has_rails(map, c) || std::ranges::any_of(headings, [&](cell way) { return has_rails(map, c + way); });
+}
+
+// What is left of what was laid at a place. A few slabs lie before the edge.
+surface left_at(const map_generator& map, point place, double fate)
+{
+    constexpr double uneven = 7, farthest = 20, scattered = 0.36;
+    const cell c = cell_at(place);
+    const surface laid = surface_of(map, c);
+    const double inside = inside_an_edge(map, laid, place);
+    if (laid == surface::land)
+        return fate < scattered * (1 + inside / farthest) && lies_beside_slabs(map, c) ? surface::slabs : surface::land;
+    const bool is_kerb_of_a_yard = laid == surface::road && inside < verge - 4 && has_slabs(map, c.column, c.row);
+    const bool is_gone =
+        laid != surface::none && !is_kerb_of_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
+    return is_gone && !lies_by_a_pool(place) ? surface::land : laid;
+}
+
+// Plates lie around places of a bent lattice. What happened to one is the same all over it.
+class plates_of_cell {
+public:
+    plates_of_cell(const map_generator& map, cell c) : first_(c.corner() - point{rim, rim})
+    {
+        const rectangle reach{first_.x - width, first_.y - height, first_.x + side + width, first_.y + side + height};
+        each_cell(
+            {cell_of(reach.left, width), cell_of(reach.top, height), cell_of(reach.right, width), cell_of(reach.bottom, height)},
+            [&](cell knot) {
+                random_source looks = looks_of(knot + cell{6000, 6000});
+                const double across = looks.real(0.1, 0.9), down = looks.real(0.1, 0.9);
+                const point at{(knot.column + across) * width, (knot.row + down) * height};
+                plates_.push_back({at, left_at(map, at, looks.unit())});
+            });
+        for (int y = 0; y < side; ++y)
+            for (int x = 0; x < side; ++x)
+                found_[std::size_t(y * side + x)] = nearest(first_ + point{double(x), double(y)});
+    }
+
+    surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
+
+private:
+    static constexpr int width = 13, height = 9, rim = 1, side = tile_size + 2 * rim;
+    struct plate {
+        point at;
+        surface left;
+    };
+
+    surface nearest(point place) const
+    {
+        const auto away = [&](const plate& one) {
+            const point to = one.at - place;
+            return to.x * to.x + 2 * to.y * to.y;
+        };
+        return std::ranges::min_element(plates_, {}, away)->left;
+    }
+
+    point first_;
+    std::vector<plate> plates_;
+    std::array<surface, std::size_t(side* side)> found_;
+};
+
+struct fleck {
+    point at;
+    colour tint;
+    double alpha;
+};
+
+constexpr double deepest = 56, farthest = 16;  // px from an edge
+
+bool is_near_an_edge(const map_generator& map, cell c)
+{
+    const surface laid = surface_of(map, c);
+    const double inside = inside_an_edge(map, laid, c.middle());
+    return laid != surface::none && inside >= -farthest && inside <= deepest;
+}
+
+void paint_broken_edges()
+{
+    constexpr colour shade = rgb(30, 24, 44), lit = rgb(196, 186, 190);
+    const sprite_id slab("s_floor_graphite");
+    const point hang = sprite_info(slab).origin;
+    const map_generator& map = *raid_map();
+    const cell_area view = cells_in_view(map, 0);
+    std::vector<gaps_in_cell> gaps;
+    std::vector<fleck> edges;
+    each_cell(view, [&](cell c) {
+        if (!is_near_an_edge(map, c) || lies_by_a_pool(c.middle()))
+            return;
+        const surface laid = surface_of(map, c);
+        const plates_of_cell plates(map, c);
+        const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
+        const auto shows_land = [&](int x, int y) {
+            const surface left = plates.at(x, y);
+            return left == surface::land || (laid == surface::land && (left != surface::slabs || !may_have_slabs));
+        };
+        const bool shows_verge = laid == surface::road && !has_slabs(map, c.column, c.row);
+        gaps_in_cell open{c, {}};
+        for (int y = 0; y < tile_size; ++y)
+            for (int x = 0; x < tile_size; ++x) {
+                const point at = c.corner() + point{double(x), double(y)};
+                const bool is_land = shows_land(x, y);
+                if (is_land)
+                    open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
+                if (!is_land && laid == surface::land)
+                    draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at.x, at.y);
+                const bool ends = shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land;
+                if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
+                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.55 : 0.3});
+            }
+        if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
+            gaps.push_back(open);
+    });
+    draw_land_in_gaps(view, gaps);
+    const draw_scope scope;
+    for (const auto& [at, tint, alpha] : edges) {
+        drawing().colour = tint;
+        drawing().alpha = alpha;
+        draw_rectangle(at.x, at.y, at.x, at.y);
+    }
+}
+
+struct painted_edges {
+    view_picture picture{0, paint_broken_edges};
+    kept_for_view<bool> are_in_view;
+};
+room_state<painted_edges> edges;
+
+}
+
+void draw_broken_edges(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map, 0);
+    const bool are_in_view = edges->are_in_view.in(view, [&] {
+        bool found = false;
+        each_cell(view, [&](cell c) { found = found || is_near_an_edge(map, c); });
+        return found;
+    });
+    if (are_in_view && !view_is_indoors())
+        edges->picture.draw();
+}

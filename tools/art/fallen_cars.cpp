@@ -1,0 +1,118 @@
+#include "fallen_cars.h"
+
+#include "bodywork.h"
+#include "boulders.h"
+#include "growth.h"
+#include "shrubs.h"
+
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr int foot = 32, box_top = 14;
+
+// Earth lies against its nose, as high as the car there, with turf and a few stones on it.
+void heap_earth(canvas& c, int from, const season& now)
+{
+    const ramp& turf = blades_of_meadow(now.meadow);
+    const auto crest = [&](int x) {
+        const double in = std::min(1.0, (x - from) / 9.0);
+        return int(foot - (foot - box_top + 1) * std::sqrt(std::max(in, 0.0)) + 3 * hills(x, 3, 4, c.seed() + 51));
+    };
+    c.each(from, box_top - 2, c.width() - from, foot - box_top + 2, [&](int x, int y) {
+        const int down = y - crest(x);
+        if (down < 0)
+            return clear;
+        if (down < 2 + int(2 * hills(x, 5, 5, c.seed() + 52)))
+            return turf[down == 0 ? 6 : 4];
+        return earth[hills(x, y * 1.4, 4, c.seed() + 53) > 0.5 ? 5 : 4];
+    });
+    const rock_surface surface{faded(stone, khaki, 0.4), turf, 0.2};
+    for (const auto& [x, y, wide, high] : {std::array{46.0, 25.0, 9.0, 8.0}, {41.0, 31.0, 8.0, 7.0}, {49.0, 31.0, 7.0, 6.0}})
+        draw_boulder(c, {x, y, wide, high, boulder_form::worn}, surface);
+}
+
+void lower_nose(canvas& c, const season& now)
+{
+    constexpr double slope = 0.2;
+    constexpr int behind = 6, heap = 41;
+    sink(c, behind, slope);
+    heap_earth(c, heap, now);
+}
+
+}
+
+void nose_in_the_earth(canvas& c, const season& now) { lower_nose(c, now); }
+
+void tail_in_the_earth(canvas& c, const season& now)
+{
+    c = c.mirrored();
+    lower_nose(c, now);
+    c = c.mirrored();
+}
+
+void split_by_a_birch(canvas& c, const season&)
+{
+    constexpr int middle = 28;
+    constexpr double slope = 0.26, deepest = 7;
+    const canvas whole = c;
+    for (int x = 0; x < c.width(); ++x) {
+        const int lower = int(std::max(0.0, deepest - slope * std::abs(x - middle)));
+        for (int y = 0; y < c.height(); ++y)
+            c.set(x, y, whole.get(x, y - lower));
+    }
+    constexpr int broken = 2;
+    const auto leaning = [](int y) { return middle + (foot - y) / 9; };
+    c.each(0, broken, c.width(), foot - broken, [&](int x, int y) {
+        const int in = x - leaning(y) + 2;
+        if (in < 0 || in > 4 || (y < broken + 3 && in > y - broken + 1))
+            return clear;
+        const bool is_scarred = y % 5 == 1 && in < 4 && (in > 1) == (y % 2 == 0);
+        return in == 4 ? bark[1] : is_scarred ? bark[2] : linen[in == 0 ? 4 : in == 1 ? 6 : in == 2 ? 5 : 3];
+    });
+    c.line(31, 8, 36, 3, linen[4]);
+    c.line(36, 3, 38, 2, bark[2]);
+}
+
+void pressed_flat(canvas& c, const season&)
+{
+    constexpr int lower = 6, from = 7, until = 43, keeps = 20;  // rows from `keeps` on stay
+    const canvas whole = c;
+    for (int x = from; x < until; ++x) {
+        const int own = lower - (x == from || x == until - 1) * 2 - (hills(x, 0, 9, c.seed() + 54) > 0.6);
+        for (int y = 0; y < keeps; ++y)
+            c.set(x, y, whole.get(x, y - own));
+    }
+}
+
+void draw_tipped_car(canvas& c, const ramp& coat, const ramp& roof)
+{
+    constexpr int left = 1, right = 55, near = 13;
+    for (const int x : {12, 43})
+        upturned_wheel(c, x, 6, 4.4);
+    // The side with its doors faces the sky.
+    c.polygon({{left, near}, {left + 2, 8}, {right - 2, 8}, {right, near}}, coat[5]);
+    c.box(left + 3, 8, right - left - 6, 1, coat[6]);
+    for (const int x : {17, 30})
+        glass(c, x, 9, 10, 3, wear::abandoned);
+    // Boot, pane, roof, windscreen and bonnet, as one sees them from above elsewhere.
+    const ramp shade = faded(coat, stone, 0.2);
+    const int deep = foot - near;
+    c.box(left, near, right - left, deep, shade[3]);
+    hood(c, left, near, 11, deep - 2, shade, wear::plundered);
+    hood(c, 41, near, right - 41, deep - 2, shade, wear::plundered);
+    c.box(left, near, right - left, 1, coat[5]);
+    glass(c, {{11, near + 1}, {17, near + 2}, {17, foot - 5}, {11, foot - 3}}, wear::abandoned);
+    hood(c, 17, near + 1, 18, deep - 4, roof, wear::plundered);
+    windscreen(c, {{35, near + 2}, {42, near + 1}, {42, foot - 3}, {35, foot - 5}}, wear::plundered);
+    c.box(44, near + 5, 9, 1, shade[2]);
+    c.box(44, foot - 8, 9, 1, shade[2]);
+    for (int x = left; x < right; ++x)  // damp has come up from the ground
+        c.box(x, foot - 3 - int(5 * hills(x, 2, 6, c.seed() + 56)), 1, 1 + int(5 * hills(x, 2, 6, c.seed() + 56)),
+            rust[x % 7 ? 3 : 2]);
+    for (const int y : {near + 2, foot - 6}) {
+        c.box(right - 2, y, 2, 3, linen[5]);
+        c.box(left, y, 2, 3, crimson[4]);
+    }
+}

@@ -1,0 +1,240 @@
+// The concrete of the works, the camp and the forest: plates that frost and roots have moved, and what has come up between them.
+
+#include "ground_pattern.h"
+#include "paving_wear.h"
+
+#include <array>
+
+namespace {
+
+// Four flat values, from sunny to cool. People have to stand out from all of them.
+constexpr std::array plain{hex(0x807462), hex(0x706a60), hex(0x636669), hex(0x565a68)};
+constexpr rgba gap = mix(stone[1], earth[1], 0.4), sunny_edge = linen[4];
+
+struct slab {
+    int x, y, width, height;
+    std::uint32_t seed() const { return scramble(std::uint32_t(x * pattern_size + y)); }
+    // How far a place is from it, across the seams of the pattern.
+    double to(int i, int j) const
+    {
+        const auto beyond = [](int at, int from, int size) {
+            const int inside = ((at - from) % pattern_size + pattern_size) % pattern_size;
+            return inside < size ? 0 : std::min(inside - size + 1, pattern_size - inside);
+        };
+        return std::hypot(beyond(i, x, width), beyond(j, y, height));
+    }
+};
+
+// Divides a place into slabs of all sizes, as equal ones would look like graph paper. The game ends yards along such joints.
+void pour(std::vector<slab>& slabs, const slab& place)
+{
+    constexpr int measure = 32, largest = 112;
+    const auto& [x, y, width, height] = place;
+    const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
+    if (std::max(width, height) <= largest + 40 * chance) {
+        slabs.push_back(place);
+        return;
+    }
+    const auto part = [&](int whole) { return std::max(measure, int(whole * where / measure + 0.5) * measure); };
+    if (width > height) {
+        const int left = part(width);
+        pour(slabs, {x, y, left, height});
+        pour(slabs, {x + left, y, width - left, height});
+    } else {
+        const int top = part(height);
+        pour(slabs, {x, y, width, top});
+        pour(slabs, {x, y + top, width, height - top});
+    }
+}
+
+// A slab or a piece of a broken one.
+struct plate {
+    rgba tone;
+    bool is_tilted;
+};
+
+struct yard {
+    std::vector<slab> slabs;
+    std::vector<plate> plates;
+    std::vector<int> plate_at = std::vector<int>(std::size_t(pattern_size) * pattern_size);
+
+    int number(int x, int y) const
+    {
+        const auto wrapped = [](int place) { return std::size_t((place % pattern_size + pattern_size) % pattern_size); };
+        return plate_at[wrapped(y) * pattern_size + wrapped(x)];
+    }
+    bool is_joint(int x, int y) const { return number(x, y) != number(x - 1, y) || number(x, y) != number(x, y - 1); }
+};
+
+rgba tone_of(int step) { return plain[std::size_t(std::clamp(step, 0, int(plain.size()) - 1))]; }
+
+// Slabs that were poured in one summer have one tone, in groups that are half as wide as a view. Roots have broken one in five.
+yard broken_yard()
+{
+    yard made;
+    pour(made.slabs, {0, 0, pattern_size, pattern_size});
+    for (const slab& one : made.slabs) {
+        const std::uint32_t seed = one.seed();
+        const double summer =
+            pattern_clouds((one.x + one.width / 2) % pattern_size, (one.y + one.height / 2) % pattern_size, 128, 318);
+        const int step = int(std::floor(2 + 9 * (0.5 - summer) + 1.3 * (speck(1, 0, seed) - 0.5)));
+        const int pieces = speck(2, 0, seed) < 0.24 ? 5 : 1, first = int(made.plates.size());
+        std::vector<spot> middles;
+        for (int piece = 0; piece < pieces; ++piece) {
+            middles.push_back({one.x + speck(piece, 3, seed) * one.width, one.y + speck(piece, 4, seed) * one.height});
+            const int own = pieces > 1 ? int(3 * speck(piece, 5, seed)) - 1 : 0;
+            made.plates.push_back({tone_of(step + own), speck(piece, 6, seed) < (pieces > 1 ? 0.6 : 0.25)});
+        }
+        for (int y = one.y; y < one.y + one.height; ++y)
+            for (int x = one.x; x < one.x + one.width; ++x) {
+                const auto far = [&](const spot& middle) { return std::hypot(x - middle.x, 1.2 * (y - middle.y)); };
+                const auto nearest = std::ranges::min_element(middles, {}, far);
+                made.plate_at[std::size_t(y) * pattern_size + std::size_t(x)] = first + int(nearest - middles.begin());
+            }
+    }
+    return made;
+}
+
+// A tilted plate has a bright upper edge, and one sees how thick it is at the lower one.
+rgba bare(const yard& of, int x, int y)
+{
+    const int own = of.number(x, y);
+    const auto& [tone, is_tilted] = of.plates[std::size_t(own)];
+    if (of.is_joint(x, y))
+        return mix(tone, gap, 0.62);
+    if (of.is_joint(x, y - 1) || of.is_joint(x - 1, y))
+        return mix(tone, sunny_edge, is_tilted ? 0.3 : 0.12);
+    for (int down = 1; down <= (is_tilted ? 3 : 1); ++down)
+        if (of.number(x, y + down) != own)
+            return mix(tone, gap, is_tilted ? 0.42 : 0.14);
+    // Wheels have scratched it, in a few places.
+    const double worn = pattern_clouds(x, y, 64, 321);
+    if (worn > 0.6 && speck((x + 3 * (y % 5)) / 7, y, 322) < 0.09)
+        return mix(tone, sunny_edge, 0.1);
+    if (worn < 0.4 && speck((x + 2 * (y % 7)) / 4, y, 323) < 0.04)
+        return mix(tone, gap, 0.2);
+    return tone;
+}
+
+// Rain stands where a slab has sunk askew. It mirrors the sky in level dashes, and ends at the joints.
+struct hollow {
+    slab place;
+    double down, aside;  // how steeply it has sunk, from its middle
+    double depth(int x, int y) const
+    {
+        const double i = x - place.x - place.width / 2.0, j = y - place.y - place.height / 2.0;
+        return j * down + i * aside - 5 + 7 * (hills(x, y, 14, place.seed()) - 0.5) + 3 * (hills(x, y, 5, place.seed()) - 0.5);
+    }
+};
+
+rgba under_water(const hollow& of, int x, int y, rgba tone)
+{
+    constexpr rgba deep = mix(wool[3], blue[3], 0.3), sky = mix(wool[4], blue[4], 0.3), cloud = mix(sky, linen[5], 0.3);
+    const double depth = of.depth(x, y);
+    if (depth < 0)
+        return depth > -2.5 ? mix(tone, gap, 0.28) : tone;
+    if (depth < 1.2)
+        return mix(tone, cloud, 0.6);
+    if (depth < 4)
+        return mix(tone, deep, 0.5);
+    // The sky lies on it in level bands, with the dark bank between them.
+    const double drift = hills(x, 6 * y, 44, of.place.seed() + 1) + 0.2 * (hills(x, 3 * y, 8, of.place.seed() + 2) - 0.5);
+    return drift > 0.7 ? mix(tone, cloud, 0.8) : drift > 0.3 ? mix(tone, sky, 0.72) : mix(tone, deep, 0.66);
+}
+
+// Green grows from a few places where joints cross. It spills over the slabs there, and thins out along the joints.
+double across_seams(double from, double to)
+{
+    const double way = std::abs(from - to);
+    return std::min(way, pattern_size - way);
+}
+
+double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
+{
+    constexpr int widest = 12;
+    constexpr double reach = 84;
+    double near = 0, deep = -widest;
+    for (const spot& heart : hearts) {
+        const double away = std::hypot(across_seams(heart.x, x), across_seams(heart.y, y));
+        near = std::max(near, 1 - away / reach);
+        deep = std::max(deep,
+            13 - away
+                + 22 * (pattern_clouds((x + pattern_size) % pattern_size, (y + pattern_size) % pattern_size, 16, 350) - 0.45));
+    }
+    if (near <= 0)
+        return -widest;
+    int to_joint = widest;
+    for (int away = 0; away < widest && to_joint == widest; ++away)
+        if (of.is_joint(x + away, y) || of.is_joint(x - away, y) || of.is_joint(x, y + away) || of.is_joint(x, y - away))
+            to_joint = away;
+    const int i = (x + pattern_size) % pattern_size, j = (y + pattern_size) % pattern_size;
+    const double lobes = 12 * (pattern_clouds(i, j, 32, 352) - 0.5) + 8 * (pattern_clouds(i, j, 8, 351) - 0.5),
+                 stretches = 10 * (pattern_clouds(i, j, 64, 353) - 0.5);
+    return std::max(deep, 13 * near * near - 1 - to_joint + (to_joint < widest ? stretches * near : 0)) + lobes;
+}
+
+canvas overgrown(const yard& of, const std::vector<spot>& hearts, const canvas& bare)
+{
+    constexpr rgba dark = mix(moss[2], olive[2], 0.4), middle = mix(moss[3], birch[3], 0.45), light = mix(moss[4], birch[4], 0.4),
+                   tip = mix(birch[5], moss[4], 0.35);
+    std::vector<double> deep(std::size_t(pattern_size) * pattern_size);
+    in_parallel(pattern_size, [&](std::size_t y) {
+        for (int x = 0; x < pattern_size; ++x)
+            deep[y * pattern_size + std::size_t(x)] = thickness(of, hearts, x, int(y));
+    });
+    const auto at = [&](int x, int y) {
+        const auto wrapped = [](int place) { return std::size_t((place + pattern_size) % pattern_size); };
+        return deep[wrapped(y) * pattern_size + wrapped(x)];
+    };
+    // Blades stand up along the upper edge of the green.
+    const auto blade = [&](int x, int y) {
+        const double chance = speck(x, y / 8, 356);
+        for (int down = 1; down <= int(chance < 0.3 ? 14 * chance : 0); ++down)
+            if (at(x, y + down) >= 0)
+                return true;
+        return false;
+    };
+    return ground_pattern([&](int x, int y) {
+        if (at(x, y) < 0) {
+            if (blade(x, y))
+                return blade(x, y - 1) ? middle : light;
+            return at(x, y - 1) >= 0 || at(x - 1, y - 1) >= 0 ? mix(bare.get(x, y), gap, 0.6) : bare.get(x, y);
+        }
+        if (at(x, y + 1) < 0 || at(x + 1, y + 1) < 0)
+            return dark;
+        // Tufts gather in drifts, with calm moss between them.
+        constexpr int width = 7, height = 5;
+        const double lush = pattern_clouds(x, y, 32, 355) + 0.06 * (speck(x / 3, y / 2, 358) - 0.5);
+        const int row = y / height, i = x + int(width * speck(0, row, 357)), column = i / width;
+        const rgba ground = lush > 0.58 ? mix(middle, light, 0.45) : lush < 0.42 ? mix(middle, dark, 0.4) : middle;
+        constexpr std::string_view tuft[height] = {".l...t.", ".ll.l..", "..lll..", "..dld..", "...d..."};
+        const char part = speck(column, row, 354) < std::max(0.16, 2.6 * (lush - 0.42))
+            ? tuft[std::size_t(y % height)][std::size_t(i % width)]
+            : '.';
+        return part == 't' ? tip : part == 'l' ? light : part == 'd' ? mix(ground, dark, 0.6) : ground;
+    });
+}
+
+}
+
+void concrete(album& art)
+{
+    const yard made = broken_yard();
+    std::vector<spot> hearts;
+    std::vector<hollow> hollows;
+    for (const slab& one : made.slabs) {
+        const double chance = speck(7, 0, one.seed());
+        if (chance < 0.16)
+            hearts.push_back({double(one.x), double(one.y)});
+        else if (chance > 0.93)
+            hollows.push_back({one, speck(8, 0, one.seed()) < 0.5 ? 0.7 : -0.7, speck(9, 0, one.seed()) - 0.5});
+    }
+    const canvas dry = ground_pattern([&](int x, int y) { return bare(made, x, y); });
+    const canvas wet = ground_pattern([&](int x, int y) {
+        for (const hollow& one : hollows)
+            if (one.place.to(x, y) == 0 && !made.is_joint(x, y) && !made.is_joint(x, y - 1))
+                return under_water(one, x, y, dry.get(x, y));
+        return dry.get(x, y);
+    });
+    art.draw("s_floor_concrete", overgrown(made, hearts, wet));
+}
