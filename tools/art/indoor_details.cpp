@@ -107,7 +107,7 @@ void strew(canvas& c, const litter& kind, int look)
     }
 }
 
-const litter rubble{{{"0123456", stone}, {"abcdefg", brick}},
+const litter rubble{{{"0123456", faded(stone, earth, 0.4)}, {"abcdefg", faded(brick, earth, 0.5)}},
     {"..455..\n.45554.\n3444433\n2333322\n.22221.", "ffffg..\neeeeef.\nddddde.\n.cccccc",
         "...555.\n.445544\n3444443\n2233332\n..2221."},
     {"45.\n344\n223", "fg\ned\ncc", "44\n23", "54\n33", "ff.\need\n.cc", "4\n2"}, 6};
