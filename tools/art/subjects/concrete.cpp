@@ -1,7 +1,6 @@
 // The concrete of the works, the camp and the forest: plates that frost and roots have moved, and what has come up between them.
 
 #include "ground_pattern.h"
-#include "paving_wear.h"
 
 #include <array>
 
@@ -123,13 +122,14 @@ rgba under_water(const hollow& of, int x, int y, rgba tone)
     return drift > 0.7 ? mix(tone, cloud, 0.8) : drift > 0.3 ? mix(tone, sky, 0.72) : mix(tone, deep, 0.66);
 }
 
-// Green grows from a few places where joints cross. It spills over the slabs there, and thins out along the joints.
 double across_seams(double from, double to)
 {
     const double way = std::abs(from - to);
     return std::min(way, pattern_size - way);
 }
 
+// How thick green lies, in px, or less than 0 on bare slabs. It grows from a few places where joints cross, spills over the slabs
+// there, and thins out along the joints.
 double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
 {
     constexpr int widest = 12;
@@ -138,9 +138,7 @@ double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
     for (const spot& heart : hearts) {
         const double away = std::hypot(across_seams(heart.x, x), across_seams(heart.y, y));
         near = std::max(near, 1 - away / reach);
-        deep = std::max(deep,
-            13 - away
-                + 22 * (pattern_clouds((x + pattern_size) % pattern_size, (y + pattern_size) % pattern_size, 16, 350) - 0.45));
+        deep = std::max(deep, 13 - away + 22 * (pattern_clouds(x, y, 16, 350) - 0.45));
     }
     if (near <= 0)
         return -widest;
@@ -148,9 +146,8 @@ double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
     for (int away = 0; away < widest && to_joint == widest; ++away)
         if (of.is_joint(x + away, y) || of.is_joint(x - away, y) || of.is_joint(x, y + away) || of.is_joint(x, y - away))
             to_joint = away;
-    const int i = (x + pattern_size) % pattern_size, j = (y + pattern_size) % pattern_size;
-    const double lobes = 12 * (pattern_clouds(i, j, 32, 352) - 0.5) + 8 * (pattern_clouds(i, j, 8, 351) - 0.5),
-                 stretches = 10 * (pattern_clouds(i, j, 64, 353) - 0.5);
+    const double lobes = 12 * (pattern_clouds(x, y, 32, 352) - 0.5) + 8 * (pattern_clouds(x, y, 8, 351) - 0.5),
+                 stretches = 10 * (pattern_clouds(x, y, 64, 353) - 0.5);
     return std::max(deep, 13 * near * near - 1 - to_joint + (to_joint < widest ? stretches * near : 0)) + lobes;
 }
 
