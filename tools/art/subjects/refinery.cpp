@@ -311,8 +311,19 @@ void refinery(album& art)
         }
         cuboid(c, 1, 43, 110, 4, 3, steel, 4);
         lying_vessel(c, 5, 9, 102, 29, *std::array{&wool, &brass, &paint}[std::size_t(frame)]);
+        // A band of paint that has flaked, and the sky along its back.
+        for (int x = 7; x < 105; ++x) {
+            for (int y = 21; y < 27; ++y)
+                c.tint(x, y, frame ? linen[5] : crimson[4], hills(x, y, 8, c.seed() + 4) > 0.62 ? 0.12 : 0.6);
+            if (x > 15 && x < 97)
+                c.tint(x, 11, linen[6], 0.45);
+        }
         drum(c, 48, 14, 16, 6, steel);
         ladder(c, 40, 8, 44);
+        if (frame != 1)
+            foliage(c,
+                {{84, 12, 8, 4}, {92, 15, 8, 5}, {86, 19, 6, 5}, {97, 22, 5, 5}, {90, 26, 4, 6}, {98, 31, 3, 5}, {91, 35, 3, 5}},
+                ivy_leaves, 0.2, 0.95);
         edge(c);
     });
     art.draw("s_cisterna_factory", [](canvas& c, int) {
