@@ -24,7 +24,7 @@ using namespace worldgen;
 
 namespace {
 
-enum class surface { land, slabs, road, none };
+enum class surface { land, slabs, road, car_park, none };
 
 bool has_rails(const map_generator& map, cell c) { return map.layer_tileset_railroad->at(c.middle()) != 0; }
 
@@ -33,11 +33,13 @@ surface surface_of(const map_generator& map, cell c)
 {
     constexpr int first_below_rails = 2, last_below_rails = 3;
     const int row = c.row % tiles_a_way;
-    if (!map.grid_tile.inside(c.column, c.row) || map.layer_tileset_parking->at(c.middle()) != 0 || map.is_water(c.column, c.row)
+    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row)
         || (has_rails(map, c) && row >= first_below_rails && row <= last_below_rails))
         return surface::none;
     if (!has_rails(map, c) && map.layer_tileset_road->at(c.middle()) != 0)
         return surface::road;
+    if (map.layer_tileset_parking->at(c.middle()) != 0)
+        return surface::car_park;
     return has_slabs(map, c.column, c.row) ? surface::slabs : surface::land;
 }
 
@@ -45,7 +47,10 @@ surface surface_of(const map_generator& map, cell c)
 double inside_an_edge(const map_generator& map, surface laid, point place)
 {
     constexpr double half = tile_size / 2.0;
-    const double cells = -(laid == surface::road ? distance_from_roads(map, place) : distance_from_paving(map, place));
+    const auto distance_from_it = laid == surface::road ? distance_from_roads
+        : laid == surface::car_park                     ? distance_from_car_parks
+                                                        : distance_from_paving;
+    const double cells = -distance_from_it(map, place);
     return cells > 1 ? half + tile_size * (cells - 1) : half * cells;
 }
 
