@@ -84,12 +84,13 @@ void fallen_leaves(canvas& c, int fullness)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out =
             std::hypot((x + 0.5 - middle_x) / 16, (y + 0.5 - middle_y) / 12) + 0.4 * (hills(x, y, 5, c.seed()) - 0.5);
-        return !is_loose && speck((x + y % 2) / 2, y, c.seed()) < 1.7 * (0.95 - out) ? ground : clear;
+        return !is_loose && out + 0.3 * (hills(x, y, 2.5, c.seed() + 1) - 0.5) < 0.78 ? ground : clear;
     });
     for (int i = 0; i < (is_loose ? 16 + 5 * fullness : 26 + 3 * fullness); ++i) {
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
         const int x = int(middle_x + 16 * far * std::cos(angle)), y = int(middle_y + 12 * far * std::sin(angle));
-        const rgba tone = tones[std::size_t(c.random_whole(0, 4))];
+        const double heap = hills(x, y, 9, 77) + 0.16 * (c.random() - 0.5);  // those of one colour lie together
+        const rgba tone = tones[std::size_t(std::clamp(int(9 * heap - 2), 0, 4))];
         c.box(x, y, 2, 1, tone);
         c.box(x + i % 2, y + 1, 1 + i % 3 / 2, 1, mix(tone, earth[1], 0.3));
     }

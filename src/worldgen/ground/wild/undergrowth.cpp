@@ -112,7 +112,7 @@ void add_meadows(
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
-    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 32.0};
+    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
@@ -144,7 +144,7 @@ void add_meadows(
         add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
-        constexpr double in_full_bloom = 0.45;
+        const double in_full_bloom = map.area == area_id::prologue ? 0.58 : 0.45;  // whose road has flowers of its own
         const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
                                                         : meander(c.middle() * 0.6) > in_full_bloom;
         if (blooms && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
