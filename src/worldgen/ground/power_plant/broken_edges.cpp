@@ -59,7 +59,7 @@ constexpr double verge = 14;  // px between the end of a road's cells and its ke
 // How far the land reaches in, in long bays and short teeth.
 double reach_of_land(const map_generator& map, surface laid, point place)
 {
-    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 17, 42);
+    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 27, 42);
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
         return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
@@ -69,10 +69,11 @@ double reach_of_land(const map_generator& map, surface laid, point place)
 }
 
 // Broken slabs go over into the terraces of a pool by themselves.
-bool lies_by_a_pool(point place)
+bool goes_over_into_a_pool(surface laid, point place)
 {
     constexpr double near = 22;
-    return std::ranges::any_of(headings, [&](cell way) {
+    const bool may_lie_by_one = laid == surface::slabs || laid == surface::land;
+    return may_lie_by_one && std::ranges::any_of(headings, [&](cell way) {
         const point beside = way.as_point() * near;
         return depth_of_crystal_pool(place + beside) > 0 || depth_of_crystal_pool(place + beside * 2) > 0;
     });
@@ -100,7 +101,7 @@ surface left_at(const map_generator& map, point place, double fate)
     const bool is_kerb_of_a_yard = laid == surface::road && inside < verge - 4 && has_slabs(map, c.column, c.row);
     const bool is_gone =
         laid != surface::none && !is_kerb_of_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
-    return is_gone && !lies_by_a_pool(place) ? surface::land : laid;
+    return is_gone && !goes_over_into_a_pool(laid, place) ? surface::land : laid;
 }
 
 // Plates lie around places of a bent lattice. What happened to one is the same all over it.
@@ -113,7 +114,7 @@ public:
             {cell_of(reach.left, width), cell_of(reach.top, height), cell_of(reach.right, width), cell_of(reach.bottom, height)},
             [&](cell knot) {
                 random_source looks = looks_of(knot + cell{6000, 6000});
-                const double across = looks.real(0.1, 0.9), down = looks.real(0.1, 0.9);
+                const double across = looks.real(0, 1), down = looks.real(0, 1);
                 const point at{(knot.column + across) * width, (knot.row + down) * height};
                 plates_.push_back({at, left_at(map, at, looks.unit())});
             });
@@ -125,7 +126,7 @@ public:
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
-    static constexpr int width = 13, height = 9, rim = 1, side = tile_size + 2 * rim;
+    static constexpr int width = 18, height = 13, rim = 1, side = tile_size + 2 * rim;
     struct plate {
         point at;
         surface left;
@@ -170,9 +171,9 @@ void paint_broken_edges()
     std::vector<gaps_in_cell> gaps;
     std::vector<fleck> edges;
     each_cell(view, [&](cell c) {
-        if (!is_near_an_edge(map, c) || lies_by_a_pool(c.middle()))
-            return;
         const surface laid = surface_of(map, c);
+        if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
+            return;
         const plates_of_cell plates(map, c);
         const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
         const auto shows_land = [&](int x, int y) {
