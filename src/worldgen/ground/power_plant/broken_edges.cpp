@@ -61,8 +61,8 @@ double reach_of_land(const map_generator& map, surface laid, point place)
 {
     const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 27, 42);
     const cell c = cell_at(place);
-    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
-        return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
+    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
+        return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);
     if (laid == surface::road)  // which stays open in its middle
         return std::min(verge + 70 * bays + 14 * teeth, 36.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
@@ -98,9 +98,9 @@ surface left_at(const map_generator& map, point place, double fate)
     const double inside = inside_an_edge(map, laid, place);
     if (laid == surface::land)
         return fate < scattered * (1 + inside / farthest) && lies_beside_slabs(map, c) ? surface::slabs : surface::land;
-    const bool is_kerb_of_a_yard = laid == surface::road && inside < verge - 4 && has_slabs(map, c.column, c.row);
+    const bool still_belongs_to_a_yard = laid == surface::road && inside < verge - 9 && has_slabs(map, c.column, c.row);
     const bool is_gone =
-        laid != surface::none && !is_kerb_of_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
+        laid != surface::none && !still_belongs_to_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
     return is_gone && !goes_over_into_a_pool(laid, place) ? surface::land : laid;
 }
 
