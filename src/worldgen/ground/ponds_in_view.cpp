@@ -192,7 +192,7 @@ private:
             if (looks.chance(overgrown > 0.5 ? 55 : overgrown > 0.3 ? 8 : 0))
                 found_.adrift.push_back({looks.chance(look_.lily_fields) ? field : lilies, looks_at(c), place});
             else if (looks.chance(0.5) && is_open_around(water_, {c.column - 2, c.row - 1, c.column + 2, c.row}))
-                found_.adrift.push_back({log, looks_at(c), place});
+                found_.adrift.push_back({log, std::uint32_t(c.column / 8 + c.row / 4), place});  // neighbours differ
             else if (looks.chance(7))
                 found_.adrift.push_back({ripples, looks_at(c), place, true});
         }
