@@ -150,20 +150,21 @@ void silver_tree(canvas& c, int height, double lean, bool is_broken)
     sink_into_the_dark(c, 0.7, 0.65);
 }
 
-// Level wisps of mist hide the feet of whatever stands in it. They taper to both ends, and the dark shows between them.
+// Mist fills the hollow in one low bank with a pale back, and hides the feet of whatever stands in it.
 void bank_of_mist(canvas& c)
 {
-    constexpr int wisps = 15;
-    for (int i = 0; i < wisps; ++i) {
-        const double down = double(i) / (wisps - 1), swell = std::sin(3.14 * down);
-        const int y = foot - 30 + 2 * i;
-        const double half = 6 + 26 * swell * c.random(0.35, 1.0), x = middle + c.random(-1, 1) * (36 - half);
-        const rgba colour = mix(pine[1], mix(mist, wool[4], 0.5), 0.12 + 0.26 * swell * c.random(0.4, 1.0));
-        for (int k = 0; k < 2; ++k) {
-            const double end = half * (k == 1 ? 1 : 0.55);
-            c.box(int(x - end), y + k, int(2 * end), 1, colour);
-        }
+    constexpr rgba cool = mix(mist, wool[4], 0.5), shaded = mix(pine[1], cool, 0.22), lit = mix(pine[1], cool, 0.34);
+    struct billow {
+        double x, y, across, down;
+    };
+    std::array<billow, 7> billows;
+    for (std::size_t i = 0; i < billows.size(); ++i) {
+        const double along = double(i) / 3 - 1;
+        billows[i] = {middle + 25 * along, foot - 15 + c.random(-5, 4), 16 - 6 * std::abs(along), 8 - 3 * std::abs(along)};
     }
+    for (const auto& [tone, lower] : {std::pair{lit, 0}, {shaded, 2}})
+        for (const auto& [x, y, across, down] : billows)
+            c.disk(x + lower, y + lower, across, down, tone);
 }
 
 void fern(canvas& c, double x, double y, double light)
@@ -174,6 +175,27 @@ void fern(canvas& c, double x, double y, double light)
             c.set(i, j, leaves_in_the_sun.at(light - 0.12 * way));
             c.set(i, j + 1, leaves_in_the_sun.at(light - 0.28 - 0.1 * way));
         }
+}
+
+// A giant has fallen long ago. Moss lies on its back, and ferns hide the break.
+void fallen_giant(canvas& c)
+{
+    constexpr int reach = 31;
+    constexpr ramp rotten = faded(bark, moss, 0.25);
+    for (int i = 0; i < 7; ++i)
+        fern(c, middle - 27 + 9 * i, foot - 18 + c.random(-2, 2), 0.34);
+    for (int x = -reach; x <= reach; ++x) {
+        const int thick = 13 - (x + reach) / 9, top = int(foot - 26 + 0.16 * x + (x + reach) / 14);
+        for (int row = 0; row < thick; ++row) {
+            const bool has_moss = row < 1 + 6 * hills(x, 0, 8, c.seed());
+            const int step = row < 2 ? 4 : row < thick / 2 ? 3 : row < thick - 2 ? 2 : 1;
+            c.set(int(middle) + x, top + row, has_moss ? leaves_in_the_sun[step - 1] : rotten[step]);
+        }
+    }
+    c.disk(middle - reach, foot - 24.5, 4, 7, rotten[4]);
+    c.disk(middle - reach, foot - 24.5, 2, 4, rotten[2]);
+    for (int i = 0; i < 6; ++i)
+        fern(c, middle - 20 + 10 * i + c.random(-2, 2), foot - 8 + c.random(-2, 2), 0.55);
 }
 
 // Birches have grown up where an old tree fell, and the light falls on them.
@@ -278,7 +300,7 @@ void draw_old_tree(canvas& c, int frame)
     case 8: return silver_tree(c, 82, -12, false);
     case 9: return silver_tree(c, 66, 9, true);
     case 10: return bank_of_mist(c);
-    case 11: return bank_of_mist(c);
+    case 11: return fallen_giant(c);
     case 12: return birches(c, {{-17, 76, -6}, {16, 68, 7}, {0, 92, 3}});
     default: return birches(c, {{15, 84, 4}, {-14, 66, -8}, {-1, 72, -3}});
     }

@@ -5,8 +5,8 @@
 
 constexpr int old_tree_middle = 40, old_tree_foot = 118;  // of a canvas of 80 x 120
 
-// Six mighty trees, among them a blue spruce and a golden larch, four dead silver ones, two banks of mist and two groves of
-// birches.
+// Six mighty trees, among them a blue spruce and a golden larch, four dead silver ones, a bank of mist, a fallen giant and two
+// groves of birches.
 void draw_old_tree(canvas& c, int frame);
 
 // Eight things that stand or hang before the front of a cliff, on a canvas of the size of a wood plant.

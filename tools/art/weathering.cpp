@@ -46,41 +46,45 @@ rgba crag(int x, int y, const ramp& colours, double shade, std::uint32_t seed, i
 
 void puddle(canvas& c, double x, double y, double rx, double ry, std::uint32_t seed)
 {
-    constexpr rgba wet = mix(earth[2], olive[3], 0.35), lit_bank = mix(earth[4], khaki[4], 0.3),
-                   shallows = mix(mix(earth[3], olive[3], 0.4), water[4], 0.4),
-                   wood = mix(mix(water[3], pine[3], 0.5), olive[2], 0.25),
-                   mirror = mix(mix(water[4], stone[3], 0.5), olive[3], 0.2),
-                   sky = mix(mix(stone[4], paint[4], 0.3), mirror, 0.3), cloud = mix(mix(stone[5], paint[4], 0.3), sky, 0.3);
-    // It has run together out of three hollows, so that it has bays.
+    constexpr rgba undercut = mix(mix(earth[1], pine[1], 0.4), olive[2], 0.3), lit_bank = mix(earth[4], khaki[4], 0.4),
+                   shallows = mix(mix(earth[3], olive[4], 0.5), water[5], 0.35), wood = mix(water[3], pine[2], 0.4),
+                   sky = mix(mix(stone[4], paint[4], 0.5), wood, 0.2);
+    // It has run together out of a row of hollows, so that it has bays and a narrow end.
     struct hollow {
         double x, y, size;
     };
-    std::array<hollow, 3> hollows{{{x, y, 0.72}, {}, {}}};
-    for (int i = 1; i < 3; ++i) {
-        const double way = 6.2832 * speck(i, 2, seed);
-        hollows[std::size_t(i)] = {x + 0.62 * rx * std::cos(way), y + 0.5 * ry * std::sin(way), 0.35 + 0.25 * speck(i, 3, seed)};
-    }
+    std::array<hollow, 5> hollows{};
+    for (int i = 0; i < 5; ++i)
+        hollows[std::size_t(i)] = {x + 0.42 * rx * (i - 2), y + 0.9 * ry * (speck(i, 2, seed) - 0.5),
+            (i == int(seed % 2) * 2 + 1 ? 0.62 : 0.26) + 0.26 * speck(i, 3, seed)};
     const auto depth = [&](double i, double j) {
         double deepest = -9;
         for (const hollow& one : hollows)
             deepest = std::max(deepest, (one.size - std::hypot((i - one.x) / rx, (j - one.y) / ry)) * ry);
-        return deepest + 3.4 * (clouds(i, j * 2, 9, seed) - 0.5);
+        return deepest + 2.4 * (clouds(i, j * 2, 9, seed) - 0.5);
     };
     c.each(int(x - rx * 1.5), int(y - ry * 1.8), int(rx * 3), int(ry * 3.6), [&](int i, int j) {
         const double deep = depth(i, j);
-        if (deep < -3)
-            return clear;
-        if (deep < 0) {  // soaked mud, which dries in patches. The near bank catches the light here and there.
-            if (deep > -1 && depth(i, j + 2) < deep && hills(i, 0, 6, seed + 4) > 0.5)
-                return lit_bank;
-            return hills(i, j * 1.6, 5, seed + 3) * 3.4 > -deep ? with_alpha(wet, deep < -1.6 ? 80 : 140) : clear;
-        }
-        if (deep < 1)
+        if (deep < 0)  // the far bank hangs over the water, and the near one catches the light here and there
+            return depth(i, j + 1) >= 0 || depth(i, j + 2) >= 0          ? undercut
+                : depth(i, j - 1) >= 0 && hills(i, 0, 6, seed + 4) > 0.5 ? lit_bank
+                                                                         : clear;
+        if (depth(i, j - 1) < 0)
+            return undercut;
+        if (deep < 1.2)
             return shallows;
-        // The wood stands upside down along the far bank, and before it lies the sky in level dashes.
-        const double crowns = depth(i, j - 2.4 - 2.5 * hills(i, 0, 5, seed + 5)), light = hills(i, j * 3.4, 11, seed + 9);
-        return crowns < 0.6 ? wood : light > 0.8 ? cloud : light > 0.5 ? sky : mirror;
+        // The wood stands upside down along the far bank, and before it lies the sky.
+        return depth(i, j - 2 - 5 * hills(i, 0, 4, seed + 5)) < 0.6 ? wood : sky;
     });
+    for (int blade = 0; blade < 7; ++blade) {
+        const int i = int(x + rx * (1.7 * speck(blade, 5, seed) - 0.85));
+        for (int j = int(y - ry); j < y + ry; ++j)
+            if (const double deep = depth(i, j); deep >= 0 && deep < 1.2 && depth(i, j + 1) < deep) {
+                c.box(i, j - 3, 1, 4, olive[4]);
+                c.box(i + 1, j - 1, 1, 2, moss[3]);
+                break;
+            }
+    }
 }
 
 void crystal_cluster(canvas& c, double x, double foot, double size)

@@ -38,7 +38,9 @@ public:
         static const sprite_id mud("s_pool_mud"), face("s_pool_face"), scum("s_pool_scum"), shallows("s_pool_shallows");
         constexpr colour rusty = rgb(214, 132, 96);
         const sprite_id murk = look_.murk, rim = look_.rim;
-        lay_everywhere(mud);
+        for (const pool& p : seen_.pools)
+            if (!lies_in_a_small_pond(cell_at(p.middle)))  // whose mud would be a ring
+                draw_still(mud, p.looks, p.middle);
         if (!rim)  // which shows a bank of its own
             lay_everywhere(face);
         for (const pool& p : seen_.pools)
@@ -180,6 +182,14 @@ private:
     {
         for (const pool& p : seen_.pools)
             draw_still(layer, p.looks, p.middle);
+    }
+
+    bool lies_in_a_small_pond(cell c) const
+    {
+        constexpr int around = 4, largest = 12;  // cells
+        int wet = 0;
+        each_cell(area_of(c).grown(around), [&](cell near) { wet += water_.get(near.column, near.row) != 0; });
+        return wet <= largest;
     }
 
     // Broad patches of light and shade lie on them.

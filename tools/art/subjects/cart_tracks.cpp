@@ -7,8 +7,9 @@
 namespace {
 
 constexpr int variants = 8;
-constexpr rgba trodden = mix(mix(earth[3], bark[4], 0.25), khaki[5], 0.06), damp = mix(trodden, earth[2], 0.42),
-               shaded = mix(trodden, earth[1], 0.72), sunny = mix(trodden, khaki[5], 0.3);
+// Hollows are only a little darker than the soil beside them, or they would look like beams.
+constexpr rgba trodden = mix(mix(earth[3], bark[4], 0.25), khaki[5], 0.06), damp = mix(trodden, earth[2], 0.24),
+               shaded = mix(trodden, earth[1], 0.42), sunny = mix(trodden, khaki[5], 0.22);
 
 // Ruts and their lips run together out of round stamps, the narrowest first.
 void stamp(canvas& c, int size, rgba colour)
@@ -38,20 +39,27 @@ void crown(canvas& c, const ramp& grass)
     }
 }
 
-// Water that stands in a rut shows the sky in level dashes.
+// Rain stands in a rut: a dark bank towards the light, then the sky, and a few blades. Where it ends it is a narrow tongue.
 void puddle(canvas& c, int frame)
 {
-    const double long_side = 6 + frame % 4 * 1.5, short_side = 3 + frame / 4;
-    constexpr rgba deep = mix(mix(water[4], stone[3], 0.5), olive[3], 0.3), sky = mix(mix(stone[4], paint[4], 0.3), deep, 0.3);
+    const double half_length = 8 + frame % 4 * 1.5, half_width = 2.2 + 0.4 * (frame / 4);
+    constexpr rgba water_there = mix(mix(water[4], stone[3], 0.5), paint[3], 0.4), sky = mix(stone[5], paint[5], 0.5),
+                   bank = mix(earth[1], olive[1], 0.4);
+    const auto depth = [&](int x, int y) {
+        const double along = (x + 0.5 - 16) / half_length, bend = 1.6 * std::sin(x / 4.5 + frame);
+        return half_width * (1 - along * along) * (0.6 + 0.8 * hills(x, 0, 5, c.seed())) - std::abs(y + 0.5 - 12 - bend);
+    };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out =
-            std::hypot((x + 0.5 - 16) / long_side, (y + 0.5 - 12) / short_side) + 0.5 * (hills(x, y, 4, c.seed()) - 0.5);
-        if (out > 1.25)
+        if (std::abs(x + 0.5 - 16) > half_length)
             return clear;
-        if (out > 1)
-            return y > 12 ? sunny : shaded;
-        return hills(x / 2.5, y, 2, c.seed() + 1) > 0.62 ? sky : deep;
+        if (depth(x, y) < 0)
+            return depth(x, y + 1) >= 0 ? bank : clear;
+        return depth(x, y + 1) < 0 && hills(x, 0, 4, c.seed() + 1) > 0.45 ? sky : water_there;
     });
+    for (int blade = 0; blade < 3; ++blade) {
+        const int x = 12 + 4 * blade + frame % 3;
+        c.box(x, 9 + blade % 2, 1, 4, meadow[4]);
+    }
 }
 
 }

@@ -46,38 +46,37 @@ const bloom blooms[] = {
     {mix(crimson[4], flesh[4], 0.5), flesh[5], crimson[3], crimson[2], ".ll.\nlphp\n.ps.", "lp\nps"},
 };
 
-// A drift is a bed of leaves that thins out to single tufts. The flowers stand in a few groups on it, with green between them.
+// A drift has a dense heart, where blossoms hide each other's feet, and thins out towards one end until single ones are left.
 void flowers(canvas& c, int frame)
 {
     constexpr int variants = 3;
     constexpr rgba leaf = mix(moss[3], birch[3], 0.2), gap = mix(moss[2], moss[3], 0.55), lit_leaf = mix(moss[4], moss[3], 0.4);
+    constexpr double heart = -0.4, dense = 0.42, loose = 0.16;
     const bloom& kind = blooms[frame / variants];
     const legend colours{{"p", kind.petal}, {"l", kind.lit}, {"s", kind.shade}, {"h", kind.heart}};
     const canvas large = picture(colours, kind.large), small = picture(colours, kind.small);
-    const double lean = c.random(-0.25, 0.25), long_side = c.random(34, 46), short_side = c.random(14, 22);
-    const auto inside = [&](double x, double y) {
-        const double aside = x - c.width() / 2.0, down = y - c.height() / 2.0 - lean * aside;
-        return 1 - std::hypot(aside / long_side, down / short_side) + 0.8 * (hills(x, y * 1.5, 13, c.seed()) - 0.5);
+    const double lean = c.random(-0.3, 0.3), long_side = c.random(38, 46), short_side = c.random(13, 19);
+    const double way = frame % 2 ? 1 : -1;
+    const auto thickness = [&](double x, double y) {
+        const double aside = x - c.width() / 2.0, along = way * aside / long_side, down = y - c.height() / 2.0 - lean * aside;
+        const double from_the_heart = (along - heart) / (along < heart ? 0.55 : 1.25);
+        return 1 - std::hypot(from_the_heart, down / (short_side * (0.95 - 0.45 * along)))
+            + 0.7 * (hills(x, y * 1.5, 11, c.seed()) - 0.5);
     };
-    for (int y = 7; y < c.height() - 3; y += 2)
-        for (int x = 4 + y % 4; x < c.width() - 5; x += 3) {
-            const double in = inside(x, y);
-            if (in < 0.1 || speck(x, y, c.seed()) > 0.15 + 0.7 * in)
+    for (int y = 9; y < c.height() - 4; y += 2)
+        for (int x = 6 + y / 2 % 2 * 3; x < c.width() - 7; x += 5) {
+            const int i = x + c.random_whole(-1, 2), j = y + c.random_whole(-1, 1);
+            const double thick = thickness(i, j), drawn = speck(x, y, c.seed() + 2);
+            if (thick < 0 || drawn > (thick > dense ? 0.85 : thick > loose ? 0.5 : 0.22))
                 continue;
-            const int i = x + c.random_whole(-1, 1), tall = 1 + int(2 * speck(x, y, c.seed() + 1));
-            c.box(i, y + 1, 3, 1, gap);
-            c.box(i, y, 3, 1, leaf);
-            c.box(i + 1, y - tall, 1, tall, leaf);
-            c.set(i + y / 2 % 2 * 2, y - 1, lit_leaf);
-        }
-    for (int y = 9; y < c.height() - 4; y += 3)
-        for (int x = 6 + y % 2 * 2; x < c.width() - 7; x += 5) {
-            const double in = inside(x, y), group = hills(x * 0.7, y * 1.3, 13, c.seed() + 7);
-            const double full = 1.6 * (group - 0.56) + 0.3 * in;
-            if (in < 0.1 || full < 0 || speck(x, y, c.seed() + 2) > 0.3 + 2.5 * full)
-                continue;
-            const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1);
-            c.draw(full > 0.16 ? large : small, i, j - 3);
+            const int tall = 2 + (thick > dense);
+            c.box(i - 1, j + 1, 5, 1, gap);
+            c.box(i, j, 3, 1, leaf);
+            c.box(i + 1, j - tall + 1, 1, tall, lit_leaf);
+            if (drawn < 0.1 || (thick < loose && drawn < 0.14))
+                continue;  // it hasn't opened yet
+            const canvas& head = thick > dense && drawn < 0.6 ? large : small;
+            c.draw(head, i, j - tall - head.height() + 2);
         }
 }
 

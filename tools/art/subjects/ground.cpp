@@ -15,8 +15,8 @@ constexpr rgba sunlit(rgba ground) { return mix(ground, khaki[5], 0.08); }
 
 constexpr rgba green_ground = mix(moss[3], birch[3], 0.2), bog_ground = mix(moss[3], olive[3], 0.3);
 constexpr rgba steppe = mix(mix(birch[3], moss[3], 0.35), khaki[4], 0.18), dust = mix(mix(khaki[4], wood[4], 0.3), steppe, 0.12);
-constexpr rgba clay = mix(mix(wood[4], khaki[4], 0.5), earth[3], 0.25), path = sunlit(mix(earth[3], bark[4], 0.25));
-constexpr rgba mud = mix(mix(earth[3], moss[3], 0.35), olive[4], 0.15), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
+constexpr rgba clay = mix(mix(wood[4], khaki[4], 0.5), earth[3], 0.25), path = sunlit(mix(earth[3], khaki[4], 0.3));
+constexpr rgba mud = mix(mix(moss[3], pine[3], 0.3), earth[3], 0.2), hay = mix(dead_grass, mix(olive[3], olive[4], 0.3), 0.65);
 constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
@@ -111,7 +111,7 @@ const floor_look floors[] = {
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
-    {"dirt2", ballast, mix(ballast, khaki[5], 0.2), mix(ballast, earth[2], 0.6), gravel, 11},
+    {"dirt2", ballast, mix(ballast, khaki[5], 0.14), mix(ballast, earth[2], 0.4), gravel, 6},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
     {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},

@@ -144,6 +144,8 @@ void church(canvas& c, bool front_view)
 
 void halls(album& art)
 {
+    // Lighter than any grass beside them.
+    static constexpr ramp grey_boards = faded(stone, linen, 0.35), old_slates = faded(wool, stone, 0.5);
     const auto plain = [&](const std::string& name, const block_look& look, int door_at = -1, int gate_at = -1,
                            int gate_width = 0) {
         art.draw(name, [=](canvas& c, int) {
@@ -160,8 +162,8 @@ void halls(album& art)
     plain("s_lab_building_quest", {plaster(linen, stone, 14), tar_paper(stone, 15), steel, lamp, roof_kind::flat, 44}, 56);
     plain(
         "s_cargo_train_building", {bricks(brick, 18), sheet_metal(old_rust, 19), stone, wood, roof_kind::ridge, 48}, -1, 40, 80);
-    plain("s_house_burnt", {planks(wool, 20), shingles(wool, 21), bark, bark, roof_kind::ridge, 32, {11, 11, 18}, {0.1, 0.9, 0}},
-        32);
+    plain("s_house_burnt",
+        {planks(grey_boards, 20), shingles(old_slates, 21), bark, bark, roof_kind::ridge, 32, {11, 11, 18}, {0.1, 0.9, 0}}, 32);
     plain("s_house_diagonale", {planks(wood, 22), shingles(brick, 23), wood, linen, roof_kind::ridge, 34, {11, 11, 18}}, 32);
     plain("s_house_container", {sheet_metal(blue, 24), sheet_metal(blue, 25), steel, steel, roof_kind::flat, 28, {10, 10}}, 24);
     art.draw("s_house5x3", [](canvas& c, int frame) {
@@ -171,7 +173,7 @@ void halls(album& art)
         edge(c);
     });
     for (int i = 0; i < 7; ++i) {
-        const ramp* walls[] = {&bark, &wool, &wood, &khaki};
+        const ramp* walls[] = {&bark, &grey_boards, &wood, &khaki};
         const ramp* roofs[] = {&brick, &stone, &moss, &bark};
         plain(i ? "s_house_dark_d" + std::to_string(i) : "s_house_dark2",
             {i % 2 ? logs(*walls[i % 4], 30) : planks(*walls[i % 4], 31), shingles(*roofs[i % 4], 32 + std::uint32_t(i)), bark,

@@ -55,7 +55,10 @@ void draw_dark_house(canvas& c, int frame)
     switch (frame) {
     case 0: cottage(c, 24, logs(bark, 1), shingles(stone, 2), bark, paint, pane::broken, pane::boarded, false); break;
     case 1: gabled(c, 24, planks(bark, 3), shingles(brick, 4), bark, linen, pane::dark); break;
-    default: cottage(c, 24, planks(wool, 5), shingles(bark, 6), bark, wood, pane::boarded, pane::broken, true); break;
+    default:
+        cottage(c, 24, planks(faded(stone, linen, 0.3), 5), shingles(faded(bark, stone, 0.3), 6), bark, wood, pane::boarded,
+            pane::broken, true);
+        break;
     }
 }
 

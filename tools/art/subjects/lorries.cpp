@@ -500,16 +500,17 @@ constexpr lorry works_lorries[] = {
     {flat_nosed, paint, flatbed, wood, wear::abandoned, {crane}},
     {nullptr, brass, toppled, steel, wear::plundered},
 };
+constexpr ramp bleached_olive = faded(olive, linen, 0.3);  // or one would overlook them in the grass
 constexpr lorry army_lorries[] = {
-    {long_nosed, olive, tilt, olive},
-    {long_nosed, olive, bare_bows, olive, wear::plundered},
-    {long_nosed, olive, radio_post, olive, wear::abandoned},
-    {long_nosed, olive, tilt, khaki, wear::plundered, {no_wheels}},
-    {long_nosed, olive, searchlight, olive, wear::plundered, {open_bonnet}},
+    {long_nosed, bleached_olive, tilt, bleached_olive},
+    {long_nosed, bleached_olive, bare_bows, bleached_olive, wear::plundered},
+    {long_nosed, bleached_olive, radio_post, bleached_olive, wear::abandoned},
+    {long_nosed, bleached_olive, tilt, khaki, wear::plundered, {no_wheels}},
+    {long_nosed, bleached_olive, searchlight, bleached_olive, wear::plundered, {open_bonnet}},
     {long_nosed, rust, bare_bows, rust, wear::burnt},
-    {long_nosed, olive, launcher, olive, wear::plundered},
-    {nullptr, olive, toppled, olive, wear::plundered},
-    {long_nosed, olive, tilt, olive, wear::plundered, {ivy}},
+    {long_nosed, bleached_olive, launcher, bleached_olive, wear::plundered},
+    {nullptr, bleached_olive, toppled, bleached_olive, wear::plundered},
+    {long_nosed, bleached_olive, tilt, bleached_olive, wear::plundered, {ivy}},
 };
 constexpr lorry ambulances[] = {
     {long_nosed, linen, box_body, linen, wear::abandoned, {beacon, cross}, &crimson},

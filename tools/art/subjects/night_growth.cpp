@@ -38,9 +38,9 @@ constexpr std::array<rows, 3> caps{{
         "    554    ", "    554    ", "   05541   "},
 }};
 constexpr std::array<rows, 3> blossoms{{
-    {" 5 ", "565", " 3 "},
-    {"  66  ", "556655", "56oo65", " 4oo4 ", " 4334 ", "  11  "},
-    {"   66   ", " 566665 ", "55566555", "666oo666", "565oo565", " 456654 ", " 443344 ", "  3113  "},
+    {" 5 ", "434", " 2 "},
+    {"  5  5", " 44 43", "54oo3 ", " 4oo43", "43 32 ", "   1  "},
+    {"   65   ", " 5 54 5 ", "54435443", " 43oo32 ", "544oo343", " 33 32 2", " 2 43 1 ", "   21   "},
 }};
 
 void draw_plant(canvas& c, const stalk& own, const rows& picture, const ramp& colours)
@@ -64,13 +64,14 @@ void leaves_below(canvas& c, double wide)
 void growth(canvas& c, int frame)
 {
     constexpr int forms = 4;  // of each kind, the large one first
+    constexpr ramp petals = faded(snow, lamp, 0.3);
     const int form = frame % forms;
     const bool is_in_blossom = frame >= forms;
     const double wide = form == 0 ? 21 : 12;
     if (is_in_blossom)
         leaves_below(c, wide);
     for (const stalk& own : clump(c, (form == 0 ? 8 : 6 - form) + (is_in_blossom ? 4 : 0), wide))
-        draw_plant(c, own, (is_in_blossom ? blossoms : caps)[std::size_t(own.size)], is_in_blossom ? snow : lamp);
+        draw_plant(c, own, (is_in_blossom ? blossoms : caps)[std::size_t(own.size)], is_in_blossom ? petals : lamp);
 }
 
 }

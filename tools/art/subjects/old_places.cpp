@@ -199,21 +199,27 @@ bed bed_at(double u, double v)
     return nearest;
 }
 
+double out_of(const bed& one) { return std::hypot((one.column + 0.5 * std::abs(one.row % 2)) * 34, one.row * 25 / 0.86); }
+
+// The meadow has taken back some of the outer beds.
+bool is_lost(const bed& one) { return out_of(one) > 74 || (out_of(one) > 40 && speck(one.column, one.row, 1115) < 0.2); }
+
+// The rims of clay have sunk until they are level with the soil, and are broken in many places.
 piece honeycomb(double u, double v)
 {
-    const auto [column, row, in] = bed_at(u, v);
-    const double x = (column + 0.5 * std::abs(row % 2)) * 34, out = std::hypot(x, row * 25 / 0.86);
-    if (out > 74)
+    constexpr rgba clay = mix(mix(earth[4], khaki[4], 0.4), moss[3], 0.2),
+                   soil = mix(mix(earth[3], earth[4], 0.5), moss[3], 0.45);
+    const bed own = bed_at(u, v);
+    const double out = out_of(own), grown = clouds(u + 300, v + 300, 15, 1116) + 0.002 * out;
+    if (is_lost(own) || (own.in < 4 && grown > 0.56))
         return {};
-    if (in < 2)
-        return {mix(trodden, khaki[4], 0.35), 3};
-    if (in < 5)
-        return stone_at(column, row, mix(brass[3], wood[4], 0.45), 1111);
+    if (own.in < 3)
+        return {own.in < 0.8 ? mix(clay, earth[2], 0.35) : clay};
     if (out < 5) {  // the lid of the old hive, coiled out of straw
         const double coil = std::fmod(std::hypot(u, v / 0.86) + 20, 3.2);
-        return {coil < 1 ? mix(brass[2], wood[2], 0.5) : mix(brass[4], khaki[4], 0.45), 4};
+        return {coil < 1 ? mix(brass[2], wood[2], 0.5) : mix(brass[3], khaki[4], 0.5)};
     }
-    return {mix(earth[2], moss[2], 0.5), 6};
+    return {own.in < 4 ? mix(soil, earth[1], 0.35) : soil};
 }
 
 constexpr rgba rail = mix(steel[4], rust[4], 0.4);
@@ -293,25 +299,47 @@ void plant_clumps(canvas& c, piece (*figure)(double, double), double middle_x, d
         }
 }
 
-// Each ring of beds has a colour: gold around the hive, then blue, then white.
+// A round cushion of leaves with a lit top, on which the blossoms sit.
+struct herb {
+    ramp leaves;
+    rgba petal, lit;  // clear where it doesn't bloom
+    double wide, tall;
+};
+void cushion(canvas& c, double x, double foot, const herb& kind, std::uint32_t seed)
+{
+    const auto& [leaves, petal, lit, wide, tall] = kind;
+    c.disk(x + 0.5, foot, wide + 1, wide * 0.5, mix(earth[1], pine[1], 0.5));
+    c.disk(x, foot - tall * 0.4, wide, tall * 0.6, leaves[2]);
+    c.disk(x - wide * 0.15, foot - tall * 0.6, wide * 0.75, tall * 0.42, leaves[3]);
+    for (int i = 0; i < 6; ++i) {
+        const int left = int(x + wide * (1.5 * speck(i, 1, seed) - 0.9)),
+                  top = int(foot - tall * (0.45 + 0.65 * speck(i, 2, seed)));
+        c.box(left, top, 2, 2, petal.a ? petal : leaves[3]);
+        c.box(left, top, 2, 1, petal.a ? lit : leaves[4]);
+    }
+}
+
+// Each bed has a plant of its own, and one lies fallow here and there.
 void plant_honeycomb(canvas& c, double middle_x, double middle_y)
 {
-    constexpr std::array<std::array<rgba, 2>, 3> petals{
-        {{brass[4], brass[5]}, {mix(blue[4], violet[4], 0.4), mix(blue[5], violet[5], 0.3)}, {linen[4], linen[5]}}};
-    for (int y = 2; y < c.height(); y += 3)
-        for (int column_of_plants = 0; column_of_plants < c.width(); column_of_plants += 4) {
-            const int x = column_of_plants + int(3 * speck(column_of_plants, y, 1113));
-            const double u = x - middle_x, v = y - middle_y;
-            const auto [column, row, in] = bed_at(u, v);
-            const double out = std::hypot((column + 0.5 * std::abs(row % 2)) * 34, row * 25 / 0.86);
-            if (in < 6.5 || out < 5 || out > 74)
+    constexpr ramp grey_green = faded(moss, pine, 0.4), fresh = faded(moss, birch, 0.5);
+    static const std::array<herb, 5> herbs{{{grey_green, mix(violet[4], blue[4], 0.6), mix(violet[5], blue[5], 0.5), 3.6, 8},
+        {fresh, brass[4], brass[5], 4.4, 6}, {pine, clear, clear, 4.8, 9}, {moss, mix(linen[4], moss[4], 0.25), linen[5], 4, 5},
+        {fresh, mix(crimson[4], rust[4], 0.3), flesh[4], 3.4, 7}}};
+    constexpr std::array<spot, 7> places{{{-5, -5}, {4, -5}, {-9, 0}, {0, -1}, {8, 0}, {-4, 5}, {5, 5}}};
+    for (int row = -4; row <= 4; ++row)
+        for (int column = -4; column <= 0; ++column) {
+            const bed own{column, row, 0};
+            const int kind = (column * 2 + row * 3 + 60) % 6;
+            if (is_lost(own) || out_of(own) < 5 || kind == 5)
                 continue;
-            c.box(x - 1, y, 4, 3, speck(x, y, 1114) < 0.5 ? moss[3] : pine[3]);
-            if (hills(u, v, 7, 1112) < 0.36)
-                continue;
-            const auto& [petal, lit] = petals[out < 40 ? 0 : out < 64 ? 1 : 2];
-            c.box(x, y - 1, 3, 2, petal);
-            c.box(x, y - 1, 2, 1, lit);
+            const double x = middle_x + (column + 0.5 * std::abs(row % 2)) * 34, y = middle_y + row * 25;
+            for (std::size_t i = 0; i < places.size(); ++i) {
+                const std::uint32_t seed = std::uint32_t(1200 + 50 * row + 10 * column) + std::uint32_t(i);
+                if (speck(int(i), 3, seed) > 0.2)
+                    cushion(
+                        c, x + places[i].x + 2 * speck(int(i), 4, seed) - 1, y + places[i].y + 4, herbs[std::size_t(kind)], seed);
+            }
         }
 }
 
@@ -496,7 +524,7 @@ void quarter(canvas& c, int frame)
 {
     constexpr std::array<old_place, 8> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
         {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr},
-        {fountain, depth_of_a_circle}, {honeycomb, depth_of_a_circle}}};
+        {fountain, depth_of_a_circle}, {honeycomb, nullptr}}};
     const old_place& place = places[std::size_t(frame / 2)];
     const auto figure = place.figure;
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();

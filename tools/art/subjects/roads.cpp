@@ -6,12 +6,16 @@
 #include "tiles.h"
 #include "weathering.h"
 
+#include <array>
+#include <cmath>
+
 namespace {
 
 constexpr int wide = piece_of_road;
 
-// A road that the forest takes back: it crumbles from both sides, moss creeps over it, and soil shows where it has broken. All
-// noise repeats with the tile, and holes end within theirs, so that each tile joins any other.
+// A road that the forest takes back. Its asphalt has broken into plates, which lie close in the middle and drift apart towards
+// the verges, until single ones lie in the grass. Moss fills the cracks. All noise repeats with the tile, and holes end within
+// theirs, so that each tile joins any other.
 class forest_road {
 public:
     forest_road(unsigned ways, int variant) : ways_(ways), variant_(variant) {}
@@ -26,13 +30,22 @@ public:
 
 private:
     static constexpr double half_width = 29;
+    static constexpr double worn = 0.45;  // from here to the verge plates drift apart
 
-    static double noise(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, wide); }
+    struct plate {
+        bool is_there = false;
+        double own = 0;    // tells it from others, from 0 to 1
+        double out = 0;    // how far from the middle of the road, from 0 to 1 at the verge
+        double crack = 0;  // how far its edge lies inside the place, and below 0 in a crack
+        friend bool operator==(const plate& a, const plate& b) { return a.is_there == b.is_there && a.own == b.own; }
+    };
 
-    double middle_at(int x, int y) const { return from_middle(x + 0.5, y + 0.5, ways_); }
+    double middle_at(double x, double y) const { return from_middle(x, y, ways_); }
+    bool is_upright() const { return ways_ == (go_up | go_down); }
+    bool is_straight() const { return is_upright() || ways_ == (go_left | go_right); }
 
     // How deep a place lies in the hole of its tile.
-    double hole_at(int x, int y) const
+    double hole_at(double x, double y) const
     {
         struct hole {
             double aside, reach, across;
@@ -40,45 +53,54 @@ private:
         constexpr hole holes[] = {{}, {-5, 44, 17}, {25, 46, 31}};
         if (!variant_)
             return -1;
-        const bool is_upright = ways_ == (go_up | go_down);
-        const double along = is_upright ? y : x, aside = is_upright ? x : y;
+        const double along = is_upright() ? y : x, aside = is_upright() ? x : y;
         const auto& [place, reach, across] = holes[variant_];
         const double to_the_end = std::min(along, wide - along);
-        return std::min(
-            0.8 - std::hypot((along - 48) / reach, (aside - 48 - place) / across) + 0.9 * (noise(x, y, 24, 130) - 0.5),
-            to_the_end / 12 - 0.4);
+        return std::min(0.8 - std::hypot((along - 48) / reach, (aside - 48 - place) / across), to_the_end / 12 - 0.8);
     }
 
-    // How far the asphalt goes on; below 0 it is gone.
-    double asphalt_at(int x, int y) const
+    plate plate_at(int x, int y) const
     {
-        const double verge = half_width - middle_at(x, y) + 18 * (noise(x, y, 24, 131) - 0.5) + 7 * (noise(x, y, 8, 132) - 0.5);
-        return std::min(verge, -16 * hole_at(x, y));
+        constexpr double size = 24, narrow = 0.05, wider = 0.42, uneven = 7;
+        const double across = x + uneven * (hills(x, y, 8, 137, wide / 8) - 0.5),
+                     down = y + uneven * (hills(x, y, 8, 138, wide / 8) - 0.5);
+        const facet near = facet_at(across, down, size, size, 136, wide);
+        const double middle_x = across - near.dx * size, middle_y = down - near.dy * size;
+        plate found{false, near.tone, middle_at(middle_x, middle_y) / half_width, 0};
+        const bool is_closed = found.out < worn && hills(x, y, 12, 132, wide / 12) < 0.52;
+        found.crack = near.edge - (is_closed ? 0 : narrow) - wider * std::max(0.0, found.out - worn);
+        const bool is_left = found.out < 0.7 + 0.55 * near.tone && hole_at(middle_x, middle_y) < 0;
+        found.is_there = is_left && found.crack > 0;
+        return found;
     }
 
     rgba at(int x, int y) const
     {
-        const double edge = asphalt_at(x, y);
-        if (edge < 0)
-            return hole_at(x, y) > 0 && asphalt_at(x - 1, y - 2) >= 0 ? with_alpha(earth[0], 150) : clear;
-        if (asphalt_at(x + 1, y + 1) < 0)
-            return mix(stone[1], earth[1], 0.4);
-        const double age = noise(x, y, 48, 133), moss_here = noise(x, y, 16, 134);
-        rgba tone = age > 0.5 ? mix(stone[3], khaki[4], 0.4) : mix(stone[3], earth[3], 0.35);
-        if (edge < 15 * moss_here - 2)
-            return edge > 15 * moss_here - 3.5   ? mix(tone, moss[2], 0.5)
-                : speck(x / 2, y / 2, 135) < 0.2 ? mix(moss[4], olive[4], 0.5)
-                                                 : mix(moss[3], olive[3], 0.4);
-        if (asphalt_at(x - 1, y - 1) < 0)
-            return mix(tone, khaki[5], 0.3);
-        if (facet_at(x, y, 32, 24, 136, wide).edge < 0.05 && age > 0.53)
-            return age > 0.6 ? mix(moss[3], tone, 0.4) : mix(tone, stone[1], 0.4);
-        const bool is_straight = ways_ == (go_left | go_right) || ways_ == (go_up | go_down);
-        if (is_straight && middle_at(x, y) < 1.5 && (ways_ == (go_left | go_right) ? x : y) % 48 < 25 && age < 0.56)
-            return mix(tone, linen[4], 0.4);
-        if (noise(x, y, 32, 137) > 0.61)  // needles
-            return mix(tone, speck(x / 3, y, 138) < 0.2 ? rust[3] : mix(bark[3], earth[3], 0.5), 0.55);
-        return tone;
+        constexpr rgba asphalt = mix(stone[3], khaki[4], 0.55), lit = mix(stone[4], khaki[5], 0.5),
+                       broken = mix(stone[1], earth[1], 0.5), line = mix(linen[4], khaki[4], 0.3);
+        constexpr std::array<rgba, 3> tones{asphalt, mix(asphalt, stone[4], 0.25), mix(asphalt, earth[3], 0.2)};
+        const plate here = plate_at(x, y);
+        if (!here.is_there) {
+            if (plate_at(x, y - 1).is_there || plate_at(x, y - 2).is_there)
+                return broken;
+            return here.out < 0.8 ? moss_in_crack(x, y, here.crack) : clear;
+        }
+        if (!plate_at(x, y - 1).is_there || !plate_at(x - 1, y).is_there)
+            return here.out < worn ? mix(asphalt, lit, 0.4) : lit;
+        const rgba tone = here.out < worn ? asphalt : tones[std::size_t(here.own * 2.99)];
+        const double along = is_upright() ? y : x, aside = (is_upright() ? x : y) - 47.5 + 3 * (here.own - 0.5);
+        if (is_straight() && std::abs(aside) < 1.6 && int(along) % 48 < 27 && here.own < 0.75)
+            return line;
+        return hills(x, y, 6, 135, wide / 6) > 0.8 ? mix(tone, broken, 0.22) : tone;
+    }
+
+    // Where a plate is gone, only a seam of moss is left around the hole, and the land shows in its middle.
+    static rgba moss_in_crack(int x, int y, double crack)
+    {
+        constexpr rgba cushion = mix(moss[3], olive[3], 0.3), lit = mix(moss[4], olive[4], 0.4);
+        if (crack > 0.12 * hills(x, y, 5, 134))
+            return clear;
+        return speck(x / 2, y / 2, 133) < 0.14 ? lit : cushion;
     }
 
     // Flowers of one colour stand in each hole.
@@ -88,7 +110,8 @@ private:
         for (int y = 8; y < wide - 4; y += apart)
             for (int x = 4; x < wide - 4; x += apart) {
                 const int i = x + int(speck(x, y, 139) * apart), j = y + int(speck(x, y, 140) * apart);
-                if (hole_at(i, j) < 0.12 || middle_at(i, j) > half_width || noise(i, j, 24, 142) < 0.42)
+                if (hole_at(i, j) < 0.12 || middle_at(i, j) > half_width || plate_at(i, j).is_there
+                    || clouds(i, j, 24, 142, wide) < 0.42)
                     continue;
                 tuft(c, i, j);
                 if (speck(x, y, 141) < 0.7)
@@ -240,22 +263,24 @@ private:
 
     double swell(int along) const { return std::sin(3.1416 * std::clamp(along / double(stretch), 0.0, 1.0)); }
 
-    // How deep a place lies in the green, which is widest in the middle of the stretch.
+    // How deep a place lies in the green. It comes out of the grass before the track in tongues of uneven height, which hide the
+    // feet of the sleepers and climb over the nearer rail, highest in the middle of the stretch.
     double green_depth(int x, int y) const
     {
-        return 1.5 * swell(x) * (0.3 + cloud(x, y, 48, 124)) - 0.72 - 0.7 * std::pow(std::abs(y - 46) / 30.0, 3)
-            + 0.4 * (cloud(x, y, 16, 125) - 0.5);
+        constexpr double foot = 76;
+        const double tall = 88 * swell(x) * cloud(x, 0, 24, 124) - 15 + 8 * (cloud(x, y, 8, 125) - 0.5);
+        return std::min(y - foot + tall, foot + 9 * cloud(x, 9, 16, 121) - y) / 30;
     }
 
     rgba turf_at(int x, int y) const
     {
-        if (green_depth(x, y) < 0)
+        constexpr rgba leaf = mix(moss[3], olive[3], 0.3), lit = mix(moss[4], olive[4], 0.4), foot = mix(moss[1], earth[1], 0.4);
+        const double deep = green_depth(x, y);
+        if (deep < 0)
             return clear;
-        if (green_depth(x, y + 2) < 0)
-            return mix(moss[1], earth[1], 0.4);
-        const double blade = speck(x / 2, y / 3, 126);
-        return green_depth(x, y - 1) < 0 || blade < 0.1 ? mix(moss[4], olive[4], 0.4)
-                                                        : mix(moss[3], olive[3], blade > 0.6 ? 0.2 : 0.5);
+        if (deep < 0.1 && green_depth(x, y - 2) < 0)
+            return lit;
+        return cloud(x, y * 1.5, 16, 126) > 0.62 ? lit : cloud(x, y * 1.5, 16, 126) < 0.36 ? mix(leaf, foot, 0.35) : leaf;
     }
 
     // Willowherb stands in clumps, taller than the rails.

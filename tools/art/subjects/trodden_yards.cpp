@@ -69,8 +69,10 @@ rgba wheel_track(int x, int y)
         return with_alpha(earth[1], 190);
     if (edge == half_a_wheel)
         return with_alpha(khaki[5], 150);
-    if (noise(x, y, 24, 419) > 0.56)
-        return edge == 1 - half_a_wheel ? blue[2] : hills(x / 5.0, y, 2, 420) > 0.6 ? blue[6] : blue[4];
+    if (noise(x, y, 96, 419) > 0.62)  // one long puddle
+        return edge == 1 - half_a_wheel ? blue[1]
+            : edge == half_a_wheel - 1  ? mix(khaki[4], steel[4], 0.5)
+                                        : mix(mix(steel[4], blue[4], 0.4), earth[3], 0.2);
     return (along + std::abs(edge)) % 4 < 2 ? with_alpha(earth[2], 190) : with_alpha(earth[3], 170);
 }
 
@@ -79,29 +81,6 @@ double blot(int x, int y, spot middle, double across, double down)
 {
     const double out = std::hypot(std::remainder(x - middle.x, size) / across, std::remainder(y - middle.y, size) / down);
     return 1 - out + 0.8 * (noise(x, y, 12, 402) - 0.5);
-}
-
-// Long boards lie end to end in the mud, three or four beside each other. Laid across the way, they would look like a fence.
-rgba boardwalk(const way& one, int along, int across, std::uint32_t seed)
-{
-    constexpr int board = 6, length = 32;
-    const double aside = one.aside(along, across) + 2 * board;
-    const int row = int(std::floor(aside / board)), shifted = along + row * 11, number = shifted % size / length,
-              in = shifted % length;
-    const double from = aside - row * board, own = speck(number, row, seed);
-    if (row < 0 || row > 3 || (row % 3 == 0 && own < 0.55) || own < 0.12 || noise(along, 30, 48, seed) > 0.62)
-        return clear;
-    const int shorter = int(5 * speck(number, row, seed + 1));
-    if (in < shorter || hills(along, across, 7, seed + 2) > 0.84)
-        return clear;
-    if (from >= board - 1 || in == length - 1)
-        return with_alpha(earth[0], 170);
-    const rgba tone = mix(mix(bark[3], bark[4], own), stone[3], 0.2 + 0.3 * speck(number, row, seed + 3));
-    const bool is_nail = (in == shorter + 2 || in == length - 4) && int(from) == 2;
-    return is_nail                                         ? bark[1]
-        : from < 1                                         ? mix(tone, khaki[5], 0.28)
-        : hills(along / 6.0, aside * 2, 2, seed + 4) > 0.7 ? mix(tone, bark[2], 0.4)
-                                                           : tone;
 }
 
 // Straw that was strewn where the mud is deepest, and trodden in.
@@ -124,10 +103,6 @@ rgba clover(int x, int y, double thick)
 
 rgba earth_at(int x, int y)
 {
-    if (const rgba wooden = boardwalk(paths_across[0], x, y, 414); wooden.a)
-        return wooden;
-    if (const rgba wooden = boardwalk(paths_down[0], y, x, 415); wooden.a)
-        return wooden;
     for (const spot heap : {spot{250, 150}, {100, 300}, {340, 30}})
         if (const double thick = blot(x, y, heap, 44, 24); thick > 0)
             if (const rgba stalks = straw(x, y, thick); stalks.a)

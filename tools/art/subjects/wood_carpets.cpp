@@ -32,8 +32,8 @@ struct grass_look {
 };
 constexpr grass_look green{mix(mix(mix(moss[3], moss[4], 0.5), birch[3], 0.25), olive[4], 0.2), mix(moss[3], pine[3], 0.3),
     mix(moss[4], birch[4], 0.35), mix(moss[5], birch[4], 0.4)};
-constexpr rgba straw = mix(mix(mix(khaki[4], brass[4], 0.4), olive[4], 0.3), moss[4], 0.12);
-constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5], 0.3), mix(straw, brass[5], 0.45)};
+constexpr rgba straw = mix(mix(mix(khaki[4], brass[4], 0.12), olive[4], 0.35), moss[4], 0.15);
+constexpr grass_look dry{straw, mix(straw, earth[2], 0.35), mix(straw, khaki[5], 0.35), mix(straw, khaki[6], 0.4)};
 
 void tall_grass(canvas& c, int fullness, const grass_look& look)
 {
@@ -84,12 +84,13 @@ void fallen_leaves(canvas& c, int fullness)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out =
             std::hypot((x + 0.5 - middle_x) / 16, (y + 0.5 - middle_y) / 12) + 0.4 * (hills(x, y, 5, c.seed()) - 0.5);
-        return !is_loose && speck((x + y % 2) / 2, y, c.seed()) < 1.7 * (0.95 - out) ? ground : clear;
+        return !is_loose && out + 0.3 * (hills(x, y, 2.5, c.seed() + 1) - 0.5) < 0.78 ? ground : clear;
     });
     for (int i = 0; i < (is_loose ? 16 + 5 * fullness : 26 + 3 * fullness); ++i) {
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
         const int x = int(middle_x + 16 * far * std::cos(angle)), y = int(middle_y + 12 * far * std::sin(angle));
-        const rgba tone = tones[std::size_t(c.random_whole(0, 4))];
+        const double heap = hills(x, y, 9, 77) + 0.16 * (c.random() - 0.5);  // those of one colour lie together
+        const rgba tone = tones[std::size_t(std::clamp(int(9 * heap - 2), 0, 4))];
         c.box(x, y, 2, 1, tone);
         c.box(x + i % 2, y + 1, 1 + i % 3 / 2, 1, mix(tone, earth[1], 0.3));
     }

@@ -28,7 +28,7 @@ enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, out
 constexpr int fern = 0, stones = 6;  // among the small plants
 // The frames of s_old_wood, of which the first six are mighty trees.
 constexpr int mighty_trees = 6;
-enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, more_mist, birches };
+enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, fallen_giant, birches };
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
 constexpr int rows_of_a_tree = 8;  // that the tallest covers above its foot
@@ -222,13 +222,13 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
     case wood_place::misty_hollow:
         put(way * -14, -12, mist, white);
         put(way * 10, -6, is_second ? leaning_silver_tree : silver_tree, in_the_gloom);
-        put(way * 14, 4, more_mist, white);
+        put(way * 14, 4, is_second ? fallen_giant : mist, white);
         put(way * -17, 6, is_second ? silver_stump : tall_stump, in_the_gloom);
         put_fir(way * -31, -6, 3);
         put_fir(way * 29, -14, 4);
         put_fir(way * -4, -18, 2);
         put_fir(way * 27, 9, 1);
-        return put(way * -6, 16, mist, white);
+        return is_second ? void() : put(way * -6, 16, mist, white);
     case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(178, 190, 185));
     }
 }

@@ -282,7 +282,7 @@ private:
         if (deep <= 0 || (kind == forest && !is_shady))  // whose dark green would look like holes in a meadow
             return;
         const int grown = std::min(int(deep * living), living - 1);
-        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (withered ? living : 0))});
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (poison >= blight::withered ? living : 0))});
     }
 
     // The middle of a lake is a mirror, which no reed breaks.

@@ -38,7 +38,7 @@ double reach_at(double drift)
 void cover_half(const map_generator& map, cell half, cover& found)
 {
     constexpr int variants = 8, loose = 3, torn = 2;  // frames of s_floor_tuft
-    constexpr double over_the_verge = 7, edge = 6, to_a_bend = 20;
+    constexpr double over_the_verge = 7, drifted = 17, edge = 6, to_a_bend = 20;
     constexpr int in_flower = 5;  // percent
     constexpr colour calm = rgb(194, 198, 196);
     static const sprite_id tuft("s_floor_tuft"), flower("s_floor_flower_field");
@@ -51,10 +51,12 @@ void cover_half(const map_generator& map, cell half, cover& found)
     const point other_side = way->aside < 0 ? point{190, 70} : point{};
     const double drift = meander(place * 0.6 + other_side) + 0.3 * meander(place * 1.9),
                  inside = reach_at(drift) - from_the_verge;
-    if (inside < 0 || from_the_verge < -over_the_verge * (1 + meander(place * 2.3)))
+    const bool are_leaves = drift > 0;
+    if (inside < 0 || from_the_verge < -(are_leaves ? drifted : over_the_verge) * (1 + meander(place * 2.3)))
+        return;
+    if (are_leaves && meander(place * 2.1) < 0.05 + std::abs(from_the_verge) / (2 * drifted))  // they lie in heaps
         return;
     const double flip = either_way(looks);
-    const bool are_leaves = drift > 0;
     const bool thins_out = inside < edge || from_the_verge < 0;
     const int kind = int(are_leaves ? wood_carpet::leaves : wood_carpet::meadow), thin = are_leaves ? loose : torn;
     const int frame = kind * variants + int(thins_out ? looks.whole(0, thin - 1) : looks.whole(thin, variants - 1));

@@ -20,12 +20,14 @@ struct layer {
     int every;  // steps
     double chance, to_a_side;
     point shift;
+    double narrowest, widest = 9;  // of the ruts where it lies
 };
-constexpr double half_a_gauge = 8.5;
-// Each rut has a dark lip towards the light and a bright one on its far side.
-constexpr layer layers[] = {{worn_grass, 2, 60, half_a_gauge, {}}, {shade, 1, 100, half_a_gauge, {-1, -1}},
-    {light, 1, 100, half_a_gauge, {1, 1}}, {rut, 1, 100, half_a_gauge, {}}, {puddle, 9, 60, half_a_gauge, {}},
-    {crown, 2, 75, 0, {}}};
+constexpr double half_a_gauge = 8.5, lost = 0.06, thin = 0.3, deep = 0.68;
+// Each rut has a dark lip towards the light and a bright one on its far side. Both are lost before the rut is, where grass closes
+// over it.
+constexpr layer layers[] = {{worn_grass, 2, 60, half_a_gauge, {}, lost}, {shade, 1, 100, half_a_gauge, {-1, -1}, thin},
+    {light, 1, 100, half_a_gauge, {1, 1}, thin}, {rut, 1, 100, half_a_gauge, {}, lost}, {puddle, 11, 45, half_a_gauge, {}, deep},
+    {crown, 2, 75, 0, {}, lost}, {crown, 2, 70, half_a_gauge, {}, lost, thin}};
 
 // From 0, where grass has closed over the ruts, to 1 in mud.
 double width_of_ruts(const ground_shown& ground, const step_of_track& step, double side)
@@ -33,7 +35,7 @@ double width_of_ruts(const ground_shown& ground, const step_of_track& step, doub
     constexpr int fades_over = 16;  // steps
     const double swing = meander(step.place * 0.8 + point{side * 9, 0}), wet = ground.poison == blight::mire ? 0.3 : 0;
     const double end = std::min(1.0, double(step.to_an_end) / fades_over);
-    return end * (0.52 + 0.3 * swing + wet - 0.25 * ground.growth);
+    return end * (0.6 + 0.22 * swing + wet - 0.12 * ground.growth);
 }
 
 }
@@ -42,10 +44,10 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
 {
     static const sprite_id track("s_floor_cart_track");
     const int variants = std::max(1, sprite_info(track).frames / parts);
-    constexpr double grown_over = 0.1, deep = 0.68;
-    for (const auto& [what, every, chance, to_a_side, shift] : layers)
+    constexpr double level = 0.8;  // a puddle is longer than a rut is wide
+    for (const auto& [what, every, chance, to_a_side, shift, narrowest, widest] : layers)
         for (const step_of_track& step : steps) {
-            if (step.number % every)
+            if (step.number % every || (what == puddle && std::abs(step.ahead.x) < level))
                 continue;
             const ground_shown& ground = ground_shown_on(map, cell_at(step.place));
             random_source looks = looks_of({step.number, int(what)});
@@ -55,7 +57,7 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
                 const int any = int(looks.whole(0, variants - 1)), size = std::clamp(int(width * variants), 0, variants - 1);
                 const part shown = what == crown && ground.poison >= blight::withered ? withered_crown : what;
                 const point at = step.beside(side) + shift;
-                if (!looks.chance(chance) || width <= (what == puddle ? deep : grown_over))
+                if (!looks.chance(chance) || width <= narrowest || width > widest)
                     continue;
                 for (const double ahead : {0, 2})  // closer than the steps, so that their edges are smooth
                     if (is_edged || ahead == 0)

@@ -112,7 +112,7 @@ void add_meadows(
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
     constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
-    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 32.0};
+    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
     const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
@@ -144,7 +144,7 @@ void add_meadows(
         add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
     };
     each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
-        constexpr double in_full_bloom = 0.45;
+        const double in_full_bloom = map.area == area_id::prologue ? 0.58 : 0.45;  // whose road has flowers of its own
         const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
                                                         : meander(c.middle() * 0.6) > in_full_bloom;
         if (blooms && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
@@ -195,7 +195,8 @@ void add_red_leaves(const map_generator& map, const cell_area& view, std::vector
             for (double x = -reach.x; x < reach.x; x += apart.x) {
                 const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
                 const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
-                const int frame = (out < full && looks.chance(45) ? calm : leaves) + int(looks.whole(0, 1));
+                const bool is_heap = out > full || meander(at * 2.4) > 0.2;
+                const int frame = (is_heap ? leaves : calm) + int(looks.whole(0, 1));
                 if (out < 0.9 && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
                     laid.push_back({carpet, double(frame), at, either_way(looks), rgb(255, 226, 206)});
             }

@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/wood_light.h"
 
 #include "core/lifetime.h"
+#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
@@ -34,8 +35,8 @@ constexpr std::array<light_step, 7> steps{{
     {rgb(70, 50, 34)},
     {rgb(36, 26, 16)},
     {black},
-    {rgb(0, 2, 14), rgb(0, 8, 26), rgb(26, 20, 10)},
-    {rgb(0, 4, 28), rgb(0, 15, 44), rgb(84, 64, 32)},
+    {rgb(0, 2, 14), rgb(0, 5, 16), rgb(20, 18, 10)},
+    {rgb(0, 4, 28), rgb(0, 10, 28), rgb(54, 48, 30)},
 }};
 constexpr std::array<double, steps.size() - 1> ends_of_steps{0.12, 0.24, 0.36, 0.48, 0.7, 0.82};
 
@@ -138,12 +139,21 @@ void draw_wood_light(const map_generator& map)
         draw_steps(blending::brighten, &light_step::given_by_low_sun);
 }
 
+// In a group, one crown stands in the light and the others are dark shapes beside it. Few rust-red ones burn, so that these stand
+// out; the others are plum-brown or have gone grey.
 colour light_on_crown(point foot, bool is_poisoned)
 {
+    struct rank {
+        double share, light;
+        colour on_rust;
+    };
+    constexpr std::array<rank, 3> ranks{{{0.36, 0.12, white}, {0.7, -0.12, rgb(176, 146, 176)}, {1, -0.4, rgb(150, 178, 190)}}};
+    const double drawn = looks_of(cell_at(foot) + cell{0, 71}).unit();
+    const rank& own = *std::ranges::find_if(ranks, [&](const rank& one) { return drawn <= one.share; });
     constexpr colour sunny = white, shady = rgb(112, 146, 170), sunny_rust = rgb(244, 240, 236), shady_rust = rgb(160, 150, 164);
     constexpr point towards_the_light{-30, -30};
     constexpr double slope_counts = 1.1;
     const double slope = sun_in_the_woods(foot + towards_the_light) - sun_in_the_woods(foot - towards_the_light);
-    const double lit = std::clamp(0.08 + 1.5 * sun_in_the_woods(foot) + slope_counts * slope, 0.0, 1.0);
-    return is_poisoned ? mix_colours(shady_rust, sunny_rust, lit) : mix_colours(shady, sunny, lit);
+    const double lit = std::clamp(0.08 + own.light + 1.5 * sun_in_the_woods(foot) + slope_counts * slope, 0.0, 1.0);
+    return is_poisoned ? mix_colours(shady_rust, sunny_rust, lit) & own.on_rust : mix_colours(shady, sunny, lit);
 }
