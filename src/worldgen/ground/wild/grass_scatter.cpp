@@ -183,12 +183,12 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // In the forest, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
+    // In the forest and the prologue, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
     bool lies_between_islands(point place) const
     {
         constexpr double island_from = 0.25;
         const cell c = cell_at(place);
-        const bool is_forest = map_.area == area_id::forest;
+        const bool is_forest = map_.area == area_id::forest || map_.area == area_id::prologue;
         return (is_forest && meander(place * 0.5) < island_from)
             || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));
     }
