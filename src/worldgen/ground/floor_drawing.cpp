@@ -158,7 +158,7 @@ pictures_of_soil soils_of(area_id area)
         "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     if (area == area_id::city || area == area_id::power_plant)
         soils[std::size_t(floor_kind::rail_bed)] = no_sprite;
-    if (area == area_id::forest)  // which has grown over bare earth everywhere but in yards and ruts
+    if (area == area_id::forest || area == area_id::prologue)  // which has grown over bare earth everywhere but in yards and ruts
         soils[std::size_t(floor_kind::dirt)] = no_sprite;
     if (area == area_id::power_plant)  // whose pools lie there
         soils[std::size_t(floor_kind::radioactive_dirt)] = no_sprite;

@@ -250,7 +250,7 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp && map.area != area_id::forest
+        else if (trail.all() && map.area != area_id::makeshift_camp && map.area != area_id::forest && map.area != area_id::prologue
             && carpet_on(map, c) == wood_carpet::none)  // whose dirt is a yard
             add_trail(map, c, trails);
     });
