@@ -253,11 +253,8 @@ void draw_puddles(const map_generator& map, const cell_area& view)
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        const bool is_wood = map.area == area_id::forest || map.area == area_id::prologue;  // where one puddle is enough
-        if (looks.chance(has_glades() ? 45
-                    : is_wood         ? 8
-                                      : 32)
-            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+        const double share = has_carpets(map) ? 8 : has_glades() ? 45 : 32;
+        if (looks.chance(share) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, any_frame(puddle, looks), c.middle().x, c.middle().y);
     });
 }

@@ -183,7 +183,7 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // In the forest and the prologue, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
+    // In the woods, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
     bool lies_between_islands(point place) const
     {
         constexpr double island_from = 0.25;
