@@ -234,7 +234,7 @@ void grass_before_it(canvas& c, const season& now)
         draw_tussock(grass, {x, foot - 1.0}, 5, high, blades, 0.45 + 0.07 * high);
     }
     c.draw(grass, 0, 0);
-    const bool at_both = c.random() < 0.4, tail_first = c.random() < 0.5;
+    const bool at_both = c.random() < 0.2, tail_first = c.random() < 0.5;
     if (at_both || tail_first)
         cushion_at_a_wheel(c, at_the_tail + c.random(-4, 4), c.random(10, 15), c.random(5, 8), now);
     if (at_both || !tail_first)

@@ -55,18 +55,17 @@ void closed_shops(canvas& c, const lighting& l)
 }
 
 // A silhouette in the window.
-void dummy(canvas& c, double x, double foot, rgba colour, bool head)
+void dummy(canvas& c, double x, double foot, rgba colour)
 {
-    std::vector<contour> parts{
+    const std::vector<contour> parts{
         {colour, {{-9, 64}, {-3, 67}, {3, 67}, {9, 64}, {7, 50}, {5, 43}, {12, 15}, {-12, 15}, {-5, 43}, {-7, 50}}},
         {colour, {{-5, 17}, {-1, 17}, {-2, 0}, {-5, 0}}},
         {colour, {{2, 17}, {5, 17}, {6, 0}, {3, 0}}},
         {colour, {{-3, 71}, {3, 71}, {3, 64}, {-3, 64}}, true},
         {colour, {{-8, 65}, {-11, 53}, {-14, 40}, {-11, 38}, {-8, 50}, {-4, 60}}},
         {colour, {{8, 65}, {11, 53}, {8, 41}, {5, 41}, {8, 52}, {4, 60}}},
+        {colour, {{-5, 79}, {-3, 84}, {3, 84}, {5, 79}, {3, 71}, {-3, 71}}},
     };
-    if (head)
-        parts.push_back({colour, {{-5, 79}, {-3, 84}, {3, 84}, {5, 79}, {3, 71}, {-3, 71}}});
     draw_contours(c, {x, foot}, parts);
 }
 
@@ -98,9 +97,7 @@ void shop(canvas& c, const lighting& l)
         const double lit = 1.05 - v * 0.9 - u * u * 0.5 + 0.06 * (hills(x, y, 14, 5) - 0.5);
         return l.window[std::size_t(5 * std::clamp(lit, 0.0, 0.99))];
     });
-    const rgba figure = mix(l.window[0], l.wall[2], 0.45), nearer = mix(l.window[0], l.wall[1], 0.7);
-    dummy(c, 98, shop_foot, figure, true);
-    dummy(c, 16, shop_foot, nearer, false);
+    dummy(c, 98, shop_foot, mix(l.window[0], l.wall[2], 0.45));
     for (const int x : {shop_left, 58, shop_right - 2})
         c.box(x, shop_top, 2, shop_foot - shop_top, l.wall[1]);
     c.box(shop_left, shop_top, shop_right - shop_left, 2, l.wall[1]);
@@ -260,7 +257,7 @@ void wet_floor(canvas& c, const lighting& l)
 // Seen from the side: he leans on what he pushes, and looks where he goes.
 void pushing(canvas& c, const mood& m, spot at)
 {
-    rifle(c, m, {at.x - 15, at.y - 44}, {at.x - 25, at.y - 103}, -1);
+    rifle(c, m, {at.x - 30, at.y - 48}, {at.x - 9, at.y - 106}, -1);
     silhouette him(at, {64, 92}, m.dark, m.rim);
     him.limb(wool[2], {{0, 45, 6.5}, {-3, 27, 5}, {-17, 14, 3.8}});
     him.limb(leather[2], {{-18, 12, 4}, {-12, 4, 2.8}});
@@ -271,8 +268,8 @@ void pushing(canvas& c, const mood& m, spot at)
     him.shape(khaki[4], {{-26, 66}, {-22, 76}, {-6, 77}, {-6, 64}});
     him.shape(wool[4], {{-9, 38}, {-9, 56}, {-5, 73}, {3, 78}, {11, 75}, {14, 63}, {12, 50}, {13, 39}});
     him.head_in_helmet(13, 88);
-    him.limb(wool[4], {{3, 70, 5}, {13, 55, 4.3}, {28, 56, 3}});
-    him.limb(skin[3], {{29, 56, 2.8}, {33, 54, 2.4}});
+    him.limb(wool[3], {{3, 70, 5.4}, {9, 52, 4.8}, {27, 54, 3.4}});
+    him.limb(skin[3], {{28, 54, 3}, {31, 52, 2.8}});
     c.draw(him.lit(), 0, 0);
     scarf(c, int(at.x) + 10, int(at.y) - 81, 6, short_end::hangs, 0);
 }

@@ -8,6 +8,9 @@
 #include "environment/hazards/hazard_land.h"
 #include "environment/hazards/hazard_ranks.h"
 #include "world/room_time.h"
+#include "worldgen/ground/land/meander.h"
+#include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <array>
@@ -170,24 +173,32 @@ dead_land land_around_hazards()
     return dead;
 }
 
-void lay_soil(sprite_id picture)
+// Grass is singed farther out in some places than in others. On paving there is none.
+void lay_singed_grass()
 {
-    const rectangle around = around_view(picture, 0);
-    const int frames = std::max(1, sprite_info(picture).frames);
-    for (const point place : land->soil)
-        if (around.contains(place))
-            draw_sprite(picture, std::fmod(frame_at(place), frames), place.x, place.y);
+    constexpr double shift = 0.25;
+    static const sprite_id grass("s_charred_ground");
+    const rectangle around = around_view(grass, 0);
+    const map_generator* map = raid_map();
+    for (const point place : land->soil) {
+        const point edge = place + (wandering(place) - place) * shift;
+        const worldgen::cell there = worldgen::cell_at(place);
+        if (around.contains(edge) && !(map && is_paved(map->grid_floor2.get(there.column, there.row))))
+            draw_sprite(grass, std::fmod(frame_at(place), sprite_info(grass).frames), std::round(edge.x), std::round(edge.y));
+    }
 }
 
 void paint_dead_soil()
 {
-    static const sprite_id rim("s_charred_ground"), soil("s_scorched_soil"), wood("s_burnt_wood");
+    static const sprite_id soil("s_scorched_soil"), wood("s_burnt_wood");
     draw_gas_hollows();
-    lay_soil(rim);
-    lay_soil(soil);
-    const rectangle around = around_view(wood, 0);
+    lay_singed_grass();
+    const rectangle around_soil = around_view(soil, 0), around_wood = around_view(wood, 0);
+    for (const point place : land->soil)
+        if (around_soil.contains(place))
+            draw_sprite(soil, frame_at(place), place.x, place.y);
     for (const auto& [place, look] : land->wood)
-        if (around.contains(place))
+        if (around_wood.contains(place))
             draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place.x, place.y);
 }
 

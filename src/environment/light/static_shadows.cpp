@@ -40,6 +40,13 @@ double longest_shadow() { return map_is(area_id::mall) ? 56 : longest_reach; }
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
 // from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
 // begins dark and sharp, and ends softly.
+// The plant's are blue, so that one still sees the joints of its yards in them.
+colour tint_of_shadows()
+{
+    constexpr colour blue = rgb(36, 56, 122);
+    return map_is(area_id::power_plant) ? blue : black;
+}
+
 void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, double length, const rectangle& area)
 {
     constexpr double lean = 0.7, shortest = 0.6, under_the_foot = 3, light_left = 0.05;
@@ -57,7 +64,7 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
         const double down = reach * mix(shortest, 1, double(layer) / layers), aside = down * lean;
         const corner_points corners{
             point{left + aside, foot + down}, point{right + aside, foot + down}, point{right, foot}, point{left, foot}};
-        draw_sprite_corners(sprite, frame, corners, share, black);
+        draw_sprite_corners(sprite, frame, corners, share, tint_of_shadows());
     }
 }
 
@@ -171,8 +178,7 @@ void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
             draw_wall_shadow(block.position());
 }
 
-// Between the tall houses of the city and the plant, the blue sky lights the paving: a full shadow takes away less of its green
-// and blue.
+// Between the city's tall houses, the blue sky lights the paving: a full shadow takes away less of its green and blue.
 void draw_blue_shadows(room_picture& shadows)
 {
     const draw_scope scope;
@@ -216,7 +222,7 @@ void object_shadow::on_draw() const
     if (!can_draw_surface)
         return;
     draw_dead_soil();
-    if ((map_is(area_id::city) || map_is(area_id::power_plant)) && !view_is_indoors())
+    if (map_is(area_id::city) && !view_is_indoors())
         draw_blue_shadows(*shadows_);
     else
         shadows_->draw();

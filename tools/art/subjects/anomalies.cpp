@@ -20,8 +20,8 @@ struct broken_land {
     {
         constexpr int pattern = 80, step = pattern / 4;
         const double u = column * step + x - 36 + pattern, v = row * step + y - 28 + pattern;
-        const double aside = 22 * (hills(u, v, 20, seed + 1, pattern / 20) - 0.5) + 4 * (hills(u, v, 5, seed, pattern / 5) - 0.5);
-        const double down = 18 * (hills(u, v, 20, seed + 2, pattern / 20) - 0.5);
+        const double aside = 15 * (hills(u, v, 20, seed + 1, pattern / 20) - 0.5) + 4 * (hills(u, v, 5, seed, pattern / 5) - 0.5);
+        const double down = 13 * (hills(u, v, 20, seed + 2, pattern / 20) - 0.5);
         return facet_at(u + aside, v + down, pattern / 4.0, pattern / 5.0, seed, pattern);
     }
 };
@@ -44,16 +44,17 @@ double far_out_of_land(const canvas& c, int x, int y, int frame)
     return far_out(c, x + aside, y + down, reaches[std::size_t(frame * 7 / 3 % 4)]);
 }
 
-// Plates of charred soil. They are nearly black, and only a few have a lit lip, so that whatever burns on them leads.
+// Plates of charred soil, of which none is cut off at the edge. They are nearly black, and only a few have a lit lip, so that
+// what burns on them leads.
 void burst_soil(canvas& c, int frame)
 {
     constexpr rgba coal = mix(ink, earth[1], 0.72), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
     c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
     const broken_land broken(frame);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        if (far_out_of_land(c, x, y, frame) > 1)
-            return clear;
         const facet plate = broken.plate(x, y, scorched);
+        if (far_out_of_land(c, int(x - 20 * plate.dx), int(y - 16 * plate.dy), frame) > 0.94)
+            return clear;
         if (plate.edge < 0.05)
             return ink;
         if (plate.edge < 0.15 && plate.tone > 0.5 && plate.dx + 1.4 * plate.dy < -0.35)
@@ -153,7 +154,7 @@ void draw_flames(canvas& c, std::span<const flame> flames, int moment)
             const double middle = one.x + 0.5 + one.size * 0.24 * up * std::sin(turn - 6 * up + 0.4 * one.late);
             const double aside = std::abs(x + 0.5 - middle) / std::max(half, 0.5);
             if (aside < 1)
-                heat = std::max(heat, (1 - aside * aside) * (1.25 - up));
+                heat = std::max(heat, (1 - aside * aside) * (1.25 - up) * std::min(1.0, 0.4 + 7 * up - aside * aside));
         }
         return heat <= 0 ? clear : fire[heat > 0.78 ? 6 : heat > 0.5 ? 5 : heat > 0.22 ? 4 : 3];
     });
@@ -164,8 +165,9 @@ void draw_flames(canvas& c, std::span<const flame> flames, int moment)
 void burning_ground(canvas& c, int frame)
 {
     const burning_place& place = burning_places[frame / anomaly_frames];
-    const bool is_low = place.heat < 0.3;  // embers change seldom, since equal frames take up memory once
-    const int moment = is_low ? frame % anomaly_frames / 3 * 3 : frame % anomaly_frames;
+    const bool is_low = place.heat < 0.3;
+    // Coals without flames change seldom, since equal frames take up memory once.
+    const int moment = place.flames[0].size < 2 ? frame % anomaly_frames / 4 * 4 : frame % anomaly_frames;
     constexpr rgba burnt_out = mix(ink, fire[0], 0.5), ashen = mix(stone[2], fire[1], 0.4);
     const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
     const double turn = 6.2832 * moment / anomaly_frames;

@@ -313,13 +313,13 @@ void mat_of_leaves(canvas& c, const flower& kind, int size)
 void spires(canvas& c, const flower& kind, int size)
 {
     const rgba pale = mix(kind.lit, linen[5], 0.4), rosy = mix(kind.head, kind.lit, 0.6);
-    piece_of_drift(c, {16, 21, 8.0 + size, 3.6}, kind.leaves[2],
+    piece_of_drift(c, {16, 18.5, 9.0 + size, 6}, kind.leaves[2],
         {mix(kind.leaves[2], kind.heart, 0.85), kind.heart, kind.heart, mix(kind.heart, kind.head, 0.4)});
     const int count = 3 + 2 * size;
     for (int i = 0; i < count; ++i) {
         const double aside = 2.0 * (i * 2 % count + 0.5) / count - 1;
-        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 20 + i * 3 / count;
-        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.85, 1.1));
+        const int x = int(16 + aside * (7 + 1.5 * size)), foot = 16 + i * 8 / count;
+        const int tall = int((11 + 2 * size) * (1 - 0.35 * std::abs(aside)) * c.random(0.6, 1));
         c.box(x, foot - tall / 2, 1, tall / 2 + 1, kind.leaves[3]);
         for (int up = tall / 3; up < tall; ++up) {
             const double share = double(up) / tall;

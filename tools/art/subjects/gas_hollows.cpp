@@ -89,8 +89,8 @@ void draw_shard(canvas& c, const shard& one)
 // Sulphur stands in groups, in front of which single crystals have broken off.
 void sulphur_crystals(canvas& c, int frame)
 {
-    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame % 4)];
-    const int side = frame / 4 % 2 ? -1 : 1;
+    const double middle = c.width() / 2.0, foot = c.height() - 5, size = std::array{16, 12, 9, 14}[std::size_t(frame)];
+    const int side = frame % 2 ? -1 : 1;
     constexpr shard shards[] = {{-0.42, -2, 0.55, -0.3}, {0.4, -2, 0.66, 0.24}, {-0.16, -1, 0.8, -0.14}, {0.14, 0, 1, 0.1},
         {-0.34, 1, 0.34, -0.2}, {0.36, 1, 0.36, 0.2}, {0.8, 0, 0.24, 0.14}};
     c.disk(middle, foot, size * 0.9, 3.4, mix(ink, earth[1], 0.5));
@@ -140,7 +140,8 @@ void draw_breaths(canvas& c, int moment)
 void breathing_vent(canvas& c, int frame)
 {
     const vent& shown = vents[std::size_t(frame / moments)];
-    const int moment = shown.dim > 0 ? frame % moments / 3 * 3 : frame % moments;  // equal frames take up memory once
+    const int still = shown.dim > 0 ? 4 : 3;  // frames, since equal ones take up memory once
+    const int moment = frame % moments / still * still;
     const std::uint32_t seed = 730 + 10 * std::uint32_t(frame / moments);
     const double turn = 6.2832 * moment / moments;
     const auto out_of = [&](double x, double y, double size) {

@@ -38,7 +38,7 @@ constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
 // A thicket's floor, the same where it is withered, a glade, and straw: for the mall, the camp and the industrial area.
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
-    {mix(mix(earth[4], moss[4], 0.3), bark[4], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
+    {mix(mix(bark[3], rust[3], 0.3), moss[3], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
     {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), linen[4], true},
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 

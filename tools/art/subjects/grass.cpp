@@ -10,14 +10,14 @@ namespace {
 constexpr ramp hay = faded(birch, olive, 0.55);
 
 // On the meadows of the camp, the works and the mall, grass keeps close to the colour of its ground, and only its tips are lit.
-constexpr ramp close_to_the_ground(const ramp& grass)
+constexpr ramp close_to_the_ground(const ramp& grass, double lit)
 {
     ramp close = grass;
     for (std::size_t step = 2; step < 5; ++step)
-        close.steps[step] = mix(grass.steps[step], grass.steps[step + 1], 0.45);
+        close.steps[step] = mix(grass.steps[step], grass.steps[step + 1], lit);
     return close;
 }
-constexpr ramp meadow_grass = close_to_the_ground(hay), meadow_straw = close_to_the_ground(withered_meadow);
+constexpr ramp meadow_grass = close_to_the_ground(hay, 0.45), meadow_straw = close_to_the_ground(withered_meadow, 0.1);
 
 struct tuft {
     std::string_view name;
@@ -70,14 +70,14 @@ void high_grass(canvas& c, int frame)
         rgba hollow, crest, tip, foot;
     };
     // They are darker than the lawn, as gusts brighten them.
-    constexpr meadow living{mix(moss[2], birch[2], 0.6), mix(mix(birch[3], moss[3], 0.4), birch[2], 0.3),
+    constexpr meadow living{mix(mix(moss[2], birch[2], 0.6), moss[3], 0.3), mix(mix(birch[3], moss[3], 0.4), birch[2], 0.3),
         mix(birch[3], birch[4], 0.4), mix(birch[1], moss[2], 0.3)},
         straw{mix(olive[2], birch[3], 0.4), mix(khaki[3], olive[4], 0.35), mix(khaki[4], birch[4], 0.35),
             mix(olive[1], birch[2], 0.4)};
     const meadow& own = frame < phases ? living : straw;
     const double risen = frame % phases / double(phases - 1);
-    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.22),
-               tip = mix(body, own.tip, 0.25 + 0.3 * risen);
+    const rgba body = mix(own.hollow, own.crest, risen), shade = mix(body, own.foot, 0.08 + 0.18 * risen),
+               tip = mix(body, own.tip, risen < 0.5 ? 0.08 : 0.6 * risen);
     const int tallest = 6 + int(6 * risen);
     for (int x = 0; x < c.width() - 2; ++x) {
         const bool is_between = (x + frame) % 3 == 0, is_outer = x < 2 || x > c.width() - 5;

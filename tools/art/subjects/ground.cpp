@@ -111,7 +111,7 @@ const floor_look floors[] = {
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
     {"dirt_swamp", bog_mud, mix(bog_mud, snow[2], 0.09), mix(bog_mud, ink, 0.2), drifts, 5},
     {"grass2", mix(moss[3], moss[4], 0.2), mix(moss[4], moss[5], 0.1), moss[3], blades, 8},
-    {"dirt2", ballast, mix(ballast, khaki[5], 0.2), mix(ballast, earth[2], 0.6), gravel, 11},
+    {"dirt2", ballast, mix(ballast, khaki[5], 0.14), mix(ballast, earth[2], 0.4), gravel, 6},
     {"foglie", clear, mix(rust[4], earth[3], 0.45), mix(rust[2], earth[2], 0.4), leaves, 9},
     {"dirt_rad", mix(earth[2], rot[2], 0.35), mix(earth[3], rot[3], 0.45), earth[1], grains, 8},
     {"grass_forest_2", mix(moss[2], pine[2], 0.3), mix(moss[3], pine[3], 0.3), mix(moss[1], moss[2], 0.5), blades, 7},

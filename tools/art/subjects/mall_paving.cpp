@@ -34,7 +34,7 @@ ring_stone stone_in_ring(double out, double angle, std::uint32_t seed)
 rgba grown_over(int x, int y, rgba tone, const ring_stone& one, bool is_rim)
 {
     constexpr rgba shade = mix(moss[2], soil, 0.35), green = mix(moss[3], olive[3], 0.45), pale = mix(olive[4], moss[4], 0.35);
-    const double damp = pattern_clouds(x, y, 128, 364) + 0.3 * (pattern_clouds(x, y, 16, 365) - 0.5) - 0.61;
+    const double damp = pattern_clouds(x, y, 128, 364) + 0.3 * (pattern_clouds(x, y, 16, 365) - 0.5) - 0.66;
     if (damp < 0)
         return tone;
     if (one.is_joint)
@@ -51,8 +51,12 @@ rgba worn(int x, int y, rgba laid, const ring_stone& one, bool is_rim = false)
     const double trodden = pattern_clouds(x, y, 64, 361);
     if (one.own < 0.015 + 0.5 * std::max(0.0, trodden - 0.62))
         return mix(soil, moss[3], one.own * 20 > 0.3 ? 0.6 : 0.2);
-    const rgba tone = mix(mix(laid, clay, trodden > 0.56 ? 0.45 : trodden > 0.48 ? 0.28 : 0.14), stone[2], 0.2 * one.own);
-    return grown_over(x, y, one.is_joint ? mix(tone, stone[1], 0.34) : tone, one, is_rim);
+    const rgba tone = mix(mix(laid, clay,
+                              trodden > 0.56       ? 0.45
+                                  : trodden > 0.48 ? 0.28
+                                                   : 0.14),
+        stone[2], one.own < 0.25 ? 0.14 : 0);
+    return grown_over(x, y, one.is_joint ? mix(tone, stone[1], 0.22) : tone, one, is_rim);
 }
 
 // Each fan lies over the two above it. Its rim is dark.
@@ -66,7 +70,10 @@ rgba fans(int x, int y)
         if (below > 0 || out >= radius)
             continue;
         const ring_stone one = stone_in_ring(out, std::atan2(below, aside), std::uint32_t(362 + (row + 32) % 32));
-        return worn(x, y, out > radius - 5 ? dark_clay : out > radius - 10 ? mix(clay, cream, 0.4) : clay, one, out > radius - 5);
+        // Fans that were laid in the same summer have one tone.
+        const int fan_x = int(x - aside + pattern_size) % pattern_size, fan_y = (row * step + pattern_size) % pattern_size;
+        const rgba own = mix(clay, cream, pattern_clouds(fan_x, fan_y, 128, 372) > 0.52 ? 0.3 : 0);
+        return worn(x, y, out > radius - 5 ? dark_clay : out > radius - 10 ? mix(own, cream, 0.4) : own, one, out > radius - 5);
     }
     return clay;
 }
@@ -154,7 +161,7 @@ canvas forecourt()
     return ground_pattern([&](int x, int y) {
         const rgba tone = clean.get(x, y);
         // The wind heaps leaves where it turns.
-        return pattern_clouds(x, y, 64, 369) + 0.2 * (pattern_clouds(x, y, 16, 370) - 0.5) > 0.71
+        return pattern_clouds(x, y, 64, 369) + 0.2 * (pattern_clouds(x, y, 16, 370) - 0.5) > 0.76
             ? rotten_leaves(x, y, mix(tone, rust[3], 0.2), 371)
             : tone;
     });

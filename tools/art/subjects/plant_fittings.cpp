@@ -188,13 +188,22 @@ void crystal_splinters(canvas& c, double size)
 }
 
 // The crystal flowers in the ash. One walks over it, so that it lies flat and has neither an outline nor a shadow, while the
-// growths that stop people are tall and break the ground. Half of them have crumbled, so that the others stand out.
+// growths that stop people are tall and break the ground. Some have crumbled and the second half has gone out but for its core,
+// so that the others stand out.
 void crystal_flowers(canvas& c, int frame)
 {
     constexpr std::array forms{crystal_star, crystal_splinters, crystal_geode, crystal_splinters};
+    constexpr rgba dead = mix(stone[3], violet[2], 0.4);
+    const bool has_gone_out = frame >= int(forms.size());
     canvas flower(c.width(), c.height(), c.seed());
     forms[std::size_t(frame) % forms.size()](flower, c.width() / 38.0);
-    c.draw(flower, 0, 0, frame >= int(forms.size()));
+    const double size = c.width() / 38.0, core = 3.5 * size;
+    if (has_gone_out)
+        for (int y = 0; y < c.height(); ++y)
+            for (int x = 0; x < c.width(); ++x)
+                if (flower.filled(x, y))
+                    flower.tint(x, y, dead, std::hypot(x - 18 * size, 1.4 * (y - 12 * size)) < core ? 0.25 : 0.68);
+    c.draw(flower, 0, 0, has_gone_out);
 }
 
 // One still hangs straight. Another is torn down to a strip, the third hangs by a corner.

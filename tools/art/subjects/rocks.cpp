@@ -8,7 +8,7 @@ namespace {
 using enum boulder_form;
 
 // A little paler than the floor of a wood, so that one sees what one would stumble over.
-constexpr ramp grey = shaded(faded(stone, khaki, 0.3), 0.45), old_moss = shaded(moss, 0.5);
+constexpr ramp grey = shaded(faded(stone, khaki, 0.38), 0.15), old_moss = shaded(moss, 0.5);
 
 const std::vector<pile> large{
     {{0.06, 0.94, 0.9, 0.94, worn}, {0, 1, 0.32, 0.34, worn}},

@@ -228,8 +228,6 @@ public:
     {
         constexpr int room = 256;
         constexpr rgba shade = mix(stone[1], moss[1], 0.5);
-        if (leaves_.empty())
-            return;
         std::vector<leaf> sorted = leaves_;
         std::ranges::stable_sort(sorted, {}, [](const leaf& one) { return one.y; });
         const int left = int(leaves_.front().x) - room / 2, top = int(leaves_.front().y) - room / 2;
@@ -324,10 +322,10 @@ void plant_joints(canvas& pattern, const slab_plan& slabs)
 }
 
 struct stand_of_ivy {
-    int column, row;
-    double across, down;
+    int column, row;      // the corner of slabs where it comes up
+    double across, down;  // how far it lies thick, in px
     int runners;
-    double petals = 0;
+    double petals = 0;  // the share of it that blossoms
 };
 
 // Setts hold the rails where the tram crosses a street, and wheels have worn both bright. Grass comes in at the kerbs, which are
@@ -370,8 +368,7 @@ canvas squares()
         if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
             return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
         const double patina = pattern_clouds(x, y, 128, 304) + 0.12 * (speck(x / 2, y, 303) - 0.5);
-        const rgba worn = patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
-        return worn;
+        return patina > 0.6 ? mix(tone, stone[2], patina > 0.7 ? 0.18 : 0.09) : tone;
     });
     oil(pattern, 120, 470, 28);
     skid(pattern, 380, 60, 110, 0.3);

@@ -99,14 +99,14 @@ colour tint_of_soil(area_id area, double height)
 // Bare earth lies in whole yards. Where the meadow begins, its edge bends.
 bool is_among_yards(const map_generator& map, cell c)
 {
-    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
-    constexpr double bend = 10;
+    constexpr int around = 3, enough = 31;  // of 49 cells, so that nothing is left of small yards
+    constexpr double bend = 7;
     int trodden = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
         trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
             || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
     });
-    return trodden > half + bend * meander(c.middle() * 0.6);
+    return trodden > enough + bend * meander(c.middle() * 0.6);
 }
 
 // Beds between the slabs of the works lie in the sun, or they would look like dark stains.

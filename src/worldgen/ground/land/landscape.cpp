@@ -77,7 +77,7 @@ double openness_at(point place)
 
 double high_grass_at(point place)
 {
-    constexpr double outer_edge = 0.485, open_below = 0.34, widest = 0.75, slope = 0.03, island_from = 0.61;
+    constexpr double outer_edge = 0.485, open_below = 0.42, widest = 0.62, slope = 0.03, island_from = 0.66;
     const double open = openness_at(place), belt = hills(turned(place, 0.5), 170, 18);
     const double inner_edge = glade_from + widest * (belt - open_below);
     const double island = hills(turned(place, -0.35), 92, 19) - island_from;

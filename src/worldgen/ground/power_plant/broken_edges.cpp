@@ -6,6 +6,7 @@
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/hills.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/patterned_ground.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
@@ -56,22 +57,30 @@ double reach_of_land(const map_generator& map, surface laid, point place)
     const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 17, 42);
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
-        return std::min(90 * bays + 10 * teeth, 28.0);
+        return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
     if (laid == surface::road)  // which stays open in its middle
-        return std::min(verge - 8 + 80 * bays + 14 * teeth, 36.0);
+        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
 }
 
 // Broken slabs go over into the terraces of a pool by themselves.
 bool lies_by_a_pool(point place)
 {
-    constexpr double near = 24;
-    return std::ranges::any_of(headings, [&](cell way) { return depth_of_crystal_pool(place + way.as_point() * near) > 0; });
+    constexpr double near = 22;
+    return std::ranges::any_of(headings, [&](cell way) {
+        const point beside = way.as_point() * near;
+        return depth_of_crystal_pool(place + beside) > 0 || depth_of_crystal_pool(place + beside * 2) > 0;
+    });
 }
 
 bool lies_beside_slabs(const map_generator& map, cell c)
 {
-    return std::ranges::any_of(headings, [&](cell way) { return surface_of(map, c + way) == surface::slabs; });
+    return std::ranges::any_of(headings, [&](cell way) { return has_slabs(map, c.column + way.column, c.row + way.row); });
+}
+
+bool lies_beside_rails(const map_generator& map, cell c)
+{
+    return has_rails(map, c) || std::ranges::any_of(headings, [&](cell way) { return has_rails(map, c + way); });
 }
 
 // What is left of what was laid at a place. A few slabs lie before the edge.
@@ -137,9 +146,17 @@ struct fleck {
     double alpha;
 };
 
+constexpr double deepest = 56, farthest = 16;  // px from an edge
+
+bool is_near_an_edge(const map_generator& map, cell c)
+{
+    const surface laid = surface_of(map, c);
+    const double inside = inside_an_edge(map, laid, c.middle());
+    return laid != surface::none && inside >= -farthest && inside <= deepest;
+}
+
 void paint_broken_edges()
 {
-    constexpr double deepest = 56, farthest = 16;  // px from an edge
     constexpr colour shade = rgb(30, 24, 44), lit = rgb(196, 186, 190);
     const sprite_id slab("s_floor_graphite");
     const point hang = sprite_info(slab).origin;
@@ -148,14 +165,14 @@ void paint_broken_edges()
     std::vector<gaps_in_cell> gaps;
     std::vector<fleck> edges;
     each_cell(view, [&](cell c) {
-        const surface laid = surface_of(map, c);
-        const double inside = inside_an_edge(map, laid, c.middle());
-        if (laid == surface::none || inside < -farthest || inside > deepest)
+        if (!is_near_an_edge(map, c) || lies_by_a_pool(c.middle()))
             return;
+        const surface laid = surface_of(map, c);
         const plates_of_cell plates(map, c);
+        const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
         const auto shows_land = [&](int x, int y) {
             const surface left = plates.at(x, y);
-            return left == surface::land || (laid == surface::land && left != surface::slabs);
+            return left == surface::land || (laid == surface::land && (left != surface::slabs || !may_have_slabs));
         };
         const bool shows_verge = laid == surface::road && !has_slabs(map, c.column, c.row);
         gaps_in_cell open{c, {}};
@@ -171,8 +188,7 @@ void paint_broken_edges()
                 if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
                     edges.push_back({at, is_land ? shade : lit, is_land ? 0.55 : 0.3});
             }
-        const bool lies_below_slabs = laid == surface::land && lies_beside_slabs(map, c);  // their pictures hang over it
-        if (laid != surface::land || (lies_below_slabs && !lies_by_a_pool(c.middle())))
+        if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
             gaps.push_back(open);
     });
     draw_land_in_gaps(view, gaps);
@@ -186,13 +202,20 @@ void paint_broken_edges()
 
 struct painted_edges {
     view_picture picture{0, paint_broken_edges};
+    kept_for_view<bool> are_in_view;
 };
 room_state<painted_edges> edges;
 
 }
 
-void draw_broken_edges(const map_generator&)
+void draw_broken_edges(const map_generator& map)
 {
-    if (!view_is_indoors())
+    const cell_area view = cells_in_view(map, 0);
+    const bool are_in_view = edges->are_in_view.in(view, [&] {
+        bool found = false;
+        each_cell(view, [&](cell c) { found = found || is_near_an_edge(map, c); });
+        return found;
+    });
+    if (are_in_view && !view_is_indoors())
         edges->picture.draw();
 }

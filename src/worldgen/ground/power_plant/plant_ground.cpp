@@ -12,6 +12,7 @@
 #include "worldgen/ground/power_plant/ash_marks.h"
 #include "worldgen/ground/power_plant/ash_sweeps.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/lost_sidings.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/power_plant/sinter_terraces.h"
@@ -60,8 +61,8 @@ bool has_to_stay_dry(point place)
 
 std::vector<shore> shores_of_lakes(const map_generator& map, const cell_area& view)
 {
-    constexpr int beyond_view = 4, around = 3;        // half cells
-    constexpr double widest = 26, into_the_lake = 9;  // pixels
+    constexpr int beyond_view = 5, around = 4, all = (2 * around + 1) * (2 * around + 1);  // half cells
+    constexpr double widest = 26, into_the_lake = 9, on_capes = 70;                        // pixels
     const auto is_land = [&](cell half) { return !map.is_water(cell_of(half.column, 2), cell_of(half.row, 2)); };
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
     std::vector<shore> found;
@@ -69,14 +70,19 @@ std::vector<shore> shores_of_lakes(const map_generator& map, const cell_area& vi
         if (is_land(half) || std::ranges::none_of(headings, [&](cell way) { return is_land(half + way); }))
             return;
         point way;
+        int land = 0;
         each_cell(cell_area{-around, -around, around, around}, [&](cell aside) {
-            if (is_land(half + aside))
-                way = way + aside.as_point();
+            if (!is_land(half + aside))
+                return;
+            way = way + aside.as_point();
+            ++land;
         });
         way = way * (1 / std::max(1.0, std::hypot(way.x, way.y)));
         const point at = pool_depths::middle_of(half);
         const double reach = widest * std::clamp(0.5 + meander(at * 0.55 + point{30, 60}), 0.0, 1.0);
-        found.push_back({at - way * into_the_lake, way, reach, 1});
+        // Terraces cut across capes and leave bays free, or they would repeat the steps of the map's cells.
+        const double inland = std::clamp(on_capes * (0.5 - double(land) / all), -8.0, 16.0) - into_the_lake;
+        found.push_back({at + way * inland, way, reach, 1});
     });
     return found;
 }
@@ -124,4 +130,5 @@ void draw_crystal_ground(const map_generator& map)
     draw_sinter_terraces(map, view, shores_of_lakes(map, view));
     draw_crystal_pools(map, view, holds_water);
     draw_ash_marks(map, holds_water);
+    draw_lost_sidings();
 }

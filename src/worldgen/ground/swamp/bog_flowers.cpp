@@ -25,7 +25,7 @@ colour light_on(point place, int kind)
     using steps = std::array<colour, 4>;
     constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
     constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
-    constexpr steps warm{rgb(200, 190, 172), rgb(198, 188, 170), rgb(194, 184, 166), rgb(190, 180, 162)};
+    constexpr steps warm{rgb(218, 206, 184), rgb(222, 208, 184), rgb(224, 210, 182), rgb(226, 210, 180)};
     constexpr point other_tones{70, 210};
     const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
     const steps& light = kind == asphodel ? warm : is_lilac ? lilac : rosy;

@@ -93,15 +93,14 @@ double up_to_a_joint(double reach)
     return joint > 0 && std::abs(joint - reach) <= close ? joint : std::round(reach);
 }
 
-// How far the water reaches over the slabs at each px of its length. It has a bay or two.
+// How far the water reaches over the slabs at each px of its length. It has a bay.
 std::vector<double> reach_of(const puddle& one, random_source& looks)
 {
-    const double first = looks.real(0, 6), second = looks.real(0, 6), lean = looks.real(-0.35, 0.35);
+    const double phase = looks.real(0, 6), lean = looks.real(-0.35, 0.35);
     std::vector<double> reach;
     for (int along = -one.half_length; along <= one.half_length; ++along) {
-        const double share = double(along) / one.half_length,
-                     swing = std::sin(along / 14.0 + first) + 0.4 * std::sin(along / 7.0 + second);
-        const double round = std::sqrt(std::max(0.0, 1 - share * share));
+        const double share = double(along) / one.half_length, swing = std::sin(along / 18.0 + phase),
+                     round = std::sqrt(std::max(0.0, 1 - share * share));
         reach.push_back(up_to_a_joint(one.widest * round * (0.72 + 0.2 * swing + lean * share)));
     }
     return reach;

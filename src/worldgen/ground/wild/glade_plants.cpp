@@ -44,7 +44,7 @@ void add_finds(const map_generator& map, const cell_area& view, std::vector<laid
     });
     each_large_place(view, undergrowth, 3, [&](cell c, random_source& looks) {
         const carpet lies = carpet_at(map, c);
-        const bool is_in_a_group = meander(c.middle() * 0.3) > 0;
+        const bool is_in_a_group = meander(c.middle() * 0.3) > 0.3;
         if (lies == dead_thicket && meander(c.middle() * 0.3) > heaps_from) {
             const double frame = double(withered_leaves + looks.whole(0, variants - 1));
             laid.push_back(calm_picture(scatter, frame, c, looks));

@@ -83,17 +83,17 @@ private:
     seen_cells<land> lands_;
 };
 
-// The flat tones of a carpet, from the darkest up. Some are laid with the pictures of another region.
+// The flat tones of a carpet, from the darkest up.
 using tones_of_carpet = std::array<colour, tones>;
 struct region_look {
     tones_of_carpet thicket, dead_thicket, glade, straw;
-    int first_of_works = tones;  // the glade's tones that the works' pale grass has
+    int first_of_works = tones;  // from this tone on, glades have the works' pale pictures, and so have all dead thickets
 
     const tones_of_carpet& of(carpet kind) const { return std::array{&thicket, &dead_thicket, &glade, &straw}[kind][0]; }
 };
 // Shade is cool and moss is warm, so that a view has few greens and each of them is clear.
 constexpr region_look of_the_mall{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)},
-    {rgb(200, 214, 212), rgb(226, 230, 222), rgb(250, 248, 234)},
+    {rgb(206, 178, 178), rgb(232, 202, 198), rgb(255, 226, 218)},
     {rgb(192, 193, 178), rgb(229, 225, 185), rgb(163, 203, 132), rgb(193, 219, 137)},
     {rgb(196, 204, 186), rgb(222, 224, 196), rgb(242, 238, 204), rgb(255, 250, 214)}, 2},
     of_the_camp{{rgb(176, 198, 218), rgb(208, 220, 222), rgb(242, 242, 224)},
@@ -134,9 +134,7 @@ public:
         const bool is_inside = goes_on.tone.all(), has_foot = !is_inside && (!goes_on.same.all() || meander(middle * 0.6) > 0);
         const double flip = either_way(looks);
         const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
-        const bool is_of_the_works = what.lies == glade && what.tone >= look_.first_of_works;
-        const int frame = carpet_pictures::frame_of(
-            is_of_the_works ? carpet_pictures::works : own_pictures_, what.lies, variant_at(what, middle, is_inside, looks));
+        const int frame = carpet_pictures::frame_of(pictures_of(what), what.lies, variant_at(what, middle, is_inside, looks));
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const part where = layers[number];
             const colour shade = where == part::body ? tint
@@ -146,8 +144,8 @@ public:
                 laid_[what.lies][std::size_t(what.tone)][number].push_back(
                     {carpet_, double(frame), middle + shifts[number], flip, shade});
         }
-        constexpr double in_groups = 38;  // percent
-        if (!is_inside && meander({middle.y, middle.x}) > 0 && looks.chance(in_groups))
+        constexpr double ferns = 16, grass = 38;  // percent
+        if (!is_inside && meander({middle.y, middle.x}) > 0 && looks.chance(what.lies < glade ? ferns : grass))
             lay_clump(what, middle, goes_on.tone, flip, looks);
     }
 
@@ -157,7 +155,7 @@ public:
         const double outwards = looks.real(3, 8);
         const point way{double(same.left - same.right), double(same.up - same.down)};
         const int variant = int(looks.whole(0, carpet_pictures::edge_variants - 1));
-        const int frame = carpet_pictures::frame_of_edge(own_pictures_, what.lies, variant);
+        const int frame = carpet_pictures::frame_of_edge(pictures_of(what), what.lies, variant);
         const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
         clumps_[what.lies].push_back({edge_, double(frame), middle + way * outwards, flip, tint});
     }
@@ -173,14 +171,21 @@ public:
     }
 
 private:
+    carpet_pictures::region pictures_of(land what) const
+    {
+        const bool is_pale = what.lies == dead_thicket || (what.lies == glade && what.tone >= look_.first_of_works);
+        return is_pale && look_.first_of_works < tones ? carpet_pictures::works : own_pictures_;
+    }
+
     // Plants stand along the edges of a tone, and the ground inside is calm. Leaves lie in drifts below groups of old trees.
     int variant_at(land what, point middle, bool is_inside, random_source& looks) const
     {
-        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55;
+        constexpr double old_trees = 0.5, thick = 0.35, lush = 0.55, lush_with_ferns = 0.8;
         const int more = int(looks.whole(0, 1));
         if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
             return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
-        return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > lush ? 2 + more : more;
+        const double enough = what.lies == thicket ? lush_with_ferns : lush;
+        return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > enough ? 2 + more : more;
     }
 
     const region_look& look_;

@@ -104,7 +104,7 @@ struct patch {
     bool is_sunny = false;  // only in the swamp
     bool is_shady = false;  // where ferns keep pale grass down
     bool is_calm = false;   // in the middle of a glade, before what draws the eye on short meadows, and among the swamp's flowers
-    bool is_plain = false;  // between the islands of tufts on meadows and in the forest
+    bool is_plain = false;  // between the islands of tufts in the forest and on the moor
     bool is_known = false;
 };
 
@@ -183,11 +183,14 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // In the woods, tufts stand together, with much wider plain grass between them. Paving stays bare there and on meadows.
+    // In the woods and on the moor, tufts stand together, with much wider plain grass between them. Paving stays bare, there and
+    // on meadows.
     bool lies_between_islands(point place) const
     {
-        constexpr double island_from = 0.25;
+        constexpr double island_from = 0.25, island_on_the_moor_from = 0;
         const cell c = cell_at(place);
+        if (map_.area == area_id::swamp)
+            return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c.column, c.row);
         const bool is_forest = map_.area == area_id::forest || map_.area == area_id::prologue;
         return (is_forest && meander(place * 0.5) < island_from)
             || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));
@@ -279,7 +282,7 @@ private:
         if (deep <= 0 || (kind == forest && !is_shady))  // whose dark green would look like holes in a meadow
             return;
         const int grown = std::min(int(deep * living), living - 1);
-        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (withered ? living : 0))});
+        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (poison >= blight::withered ? living : 0))});
     }
 
     // The middle of a lake is a mirror, which no reed breaks.

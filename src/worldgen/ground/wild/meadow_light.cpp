@@ -26,7 +26,7 @@ colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_cam
 // The works' pale grass needs less light to shine than the mall's lawns.
 colour given_by_the_sun(area_id area)
 {
-    return area == area_id::mall ? rgb(108, 88, 36) : area == area_id::makeshift_camp ? rgb(58, 58, 14) : rgb(64, 50, 20);
+    return area == area_id::mall ? rgb(78, 68, 30) : area == area_id::makeshift_camp ? rgb(58, 58, 14) : rgb(64, 50, 20);
 }
 
 // How deep the shade is: half as deep in thickets, which are dark themselves.
