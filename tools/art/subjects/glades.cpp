@@ -125,8 +125,8 @@ void carpet(canvas& c, int frame)
     const canvas plants = c;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const int along = look.is_tall ? x : x / 2, across = look.is_tall ? y / 4 : y / 2;
-        const double ragged = 3.4 * speck(along, across, c.seed() + 3);
-        const double out = std::hypot(x - middle, y - middle) - 9.6 - 3.4 * hills(x, y, 6, c.seed()) - ragged;
+        const double ragged = 3 * speck(along, across, c.seed() + 3), lobes = 8.5 * hills(x, y, 8, c.seed());
+        const double out = std::hypot((x - middle) * 0.92, (y - middle) * 1.08) - 7.4 - lobes - ragged;
         if (out > 0)
             return clear;
         const rgba drawn = plants.get(x, y);

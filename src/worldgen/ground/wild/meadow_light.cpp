@@ -88,6 +88,23 @@ colour in_light_of_meadow(colour tint, point place)
     return rgb(red(tint) * red(light) / 255, green(tint) * green(light) / 255, blue(tint) * blue(light) / 255);
 }
 
+colour in_light_of_land(const map_generator& map, colour tint, point place)
+{
+    constexpr point to_the_nearest_corner{tile_size / 2.0, tile_size / 2.0};
+    if (!has_glades())
+        return tint;
+    const auto [sun, shade, wild] = light_on_corner(map, cell_at(place + to_the_nearest_corner));
+    const auto [in_shade, in_sun] =
+        steps[std::size_t(std::ranges::upper_bound(ends_of_steps, sun - shade) - ends_of_steps.begin())];
+    const colour left = mix_colours(white, ground_in_the_shade(map.area), in_shade),
+                 given = mix_colours(black, given_by_the_sun(map.area), in_sun);
+    const auto lit = [](int own, int left_of_it, int added) {
+        return std::min(255, own * left_of_it * (255 + added) / (255 * 255));
+    };
+    return rgb(lit(red(tint), red(left), red(given)), lit(green(tint), green(left), green(given)),
+        lit(blue(tint), blue(left), blue(given)));
+}
+
 void draw_meadow_light(const map_generator& map)
 {
     const light_through_leaves light(cells_under(visible_area()), ends_of_steps, [&](cell c) {  // also beyond the edge of the map

@@ -104,7 +104,10 @@ land green_on(const map_generator& map, cell half)
     const bool is_lost = way->is_rail && (!crossing || reach_of(*crossing, *way) < way->to_the_verge());
     if (deep < 0 || is_lost)
         return {};
-    return map.area == area_id::makeshift_camp ? land{thicket, 2} : land{glade, deep > heart ? 2 : 1};
+    if (map.area == area_id::makeshift_camp)
+        return {thicket, 2};
+    const land beside = land_on(map, half);  // the same grass as there
+    return beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
@@ -116,8 +119,7 @@ void let_the_sun_in(const map_generator& map, laid_picture& grass)
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
     const double inside = here && red(grass.tint) > darkest ? std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0) : 0;
-    const colour shaded = mix_colours(grass.tint, in_light_of_meadow(grass.tint, grass.at), 0.5);  // there is sky above a way
-    grass.tint = mix_colours(shaded, sunny, inside);
+    grass.tint = mix_colours(in_light_of_land(map, grass.tint, grass.at), sunny, inside);
 }
 
 // Flowers of one colour stand where a meadow is thick. Between them lead the path that people have trodden along the road, and
