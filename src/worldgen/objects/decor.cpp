@@ -44,7 +44,8 @@ struct look_in_turn {
     int next_row;  // how many frames further the next one down the view is
 };
 constinit look_in_turn looks_in_turn[] = {{kind_ref("tree_dead"), 48, 12}, {kind_ref("bus_right"), 104, 4},
-    {kind_ref("bus_left"), 104, 4}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1}};
+    {kind_ref("bus_left"), 104, 4}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1},
+    {kind_ref("ind_tank3"), 96, 1}};
 
 int frame_in_turn(point foot, const look_in_turn& look, int frames)
 {

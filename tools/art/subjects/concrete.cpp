@@ -1,7 +1,6 @@
 // The concrete of the works, the camp and the forest: plates that frost and roots have moved, and what has come up between them.
 
 #include "ground_pattern.h"
-#include "paving_wear.h"
 
 #include <array>
 
@@ -11,50 +10,18 @@ namespace {
 constexpr std::array plain{hex(0x807462), hex(0x706a60), hex(0x636669), hex(0x565a68)};
 constexpr rgba gap = mix(stone[1], earth[1], 0.4), sunny_edge = linen[4];
 
-struct slab {
-    int x, y, width, height;
-    std::uint32_t seed() const { return scramble(std::uint32_t(x * pattern_size + y)); }
-    // How far a place is from it, across the seams of the pattern.
-    double to(int i, int j) const
-    {
-        const auto beyond = [](int at, int from, int size) {
-            const int inside = ((at - from) % pattern_size + pattern_size) % pattern_size;
-            return inside < size ? 0 : std::min(inside - size + 1, pattern_size - inside);
-        };
-        return std::hypot(beyond(i, x, width), beyond(j, y, height));
-    }
-};
-
-// Divides a place into slabs of all sizes, as equal ones would look like graph paper. The game ends yards along such joints.
-void pour(std::vector<slab>& slabs, const slab& place)
-{
-    constexpr int measure = 32, largest = 112;
-    const auto& [x, y, width, height] = place;
-    const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
-    if (std::max(width, height) <= largest + 40 * chance) {
-        slabs.push_back(place);
-        return;
-    }
-    const auto part = [&](int whole) { return std::max(measure, int(whole * where / measure + 0.5) * measure); };
-    if (width > height) {
-        const int left = part(width);
-        pour(slabs, {x, y, left, height});
-        pour(slabs, {x + left, y, width - left, height});
-    } else {
-        const int top = part(height);
-        pour(slabs, {x, y, width, top});
-        pour(slabs, {x, y + top, width, height - top});
-    }
-}
-
 // A slab or a piece of a broken one.
 struct plate {
     rgba tone;
     bool is_tilted;
 };
 
+constexpr int measure = 32;  // the game ends yards along such joints
+
+std::uint32_t seed_of_slab(const slab& one) { return scramble(std::uint32_t(one.x * pattern_size + one.y)); }
+
 struct yard {
-    std::vector<slab> slabs;
+    std::vector<slab> slabs = poured_slabs(112, 40, measure);
     std::vector<plate> plates;
     std::vector<int> plate_at = std::vector<int>(std::size_t(pattern_size) * pattern_size);
 
@@ -72,9 +39,8 @@ rgba tone_of(int step) { return plain[std::size_t(std::clamp(step, 0, int(plain.
 yard broken_yard()
 {
     yard made;
-    pour(made.slabs, {0, 0, pattern_size, pattern_size});
     for (const slab& one : made.slabs) {
-        const std::uint32_t seed = one.seed();
+        const std::uint32_t seed = seed_of_slab(one);
         const double summer =
             pattern_clouds((one.x + one.width / 2) % pattern_size, (one.y + one.height / 2) % pattern_size, 128, 318);
         const int step = int(std::floor(2 + 9 * (0.5 - summer) + 1.3 * (speck(1, 0, seed) - 0.5)));
@@ -116,6 +82,18 @@ rgba bare(const yard& of, int x, int y)
     return tone;
 }
 
+bool lies_on(const slab& one, int x, int y)
+{
+    return x >= one.x && y >= one.y && x < one.x + one.width && y < one.y + one.height;
+}
+
+// On a warm one, rain would look like the sea on a beach.
+bool is_cool(const yard& of, const slab& one)
+{
+    const rgba tone = of.plates[std::size_t(of.number(one.x + one.width / 2, one.y + one.height / 2))].tone;
+    return tone == plain[2] || tone == plain[3];
+}
+
 // Rain stands where a slab has sunk askew. It mirrors the sky in level dashes, and ends at the joints.
 struct hollow {
     slab place;
@@ -123,7 +101,8 @@ struct hollow {
     double depth(int x, int y) const
     {
         const double i = x - place.x - place.width / 2.0, j = y - place.y - place.height / 2.0;
-        return j * down + i * aside - 5 + 7 * (hills(x, y, 14, place.seed()) - 0.5) + 3 * (hills(x, y, 5, place.seed()) - 0.5);
+        return j * down + i * aside - 5 + 7 * (hills(x, y, 14, seed_of_slab(place)) - 0.5)
+            + 3 * (hills(x, y, 5, seed_of_slab(place)) - 0.5);
     }
 };
 
@@ -138,17 +117,19 @@ rgba under_water(const hollow& of, int x, int y, rgba tone)
     if (depth < 4)
         return mix(tone, deep, 0.5);
     // The sky lies on it in level bands, with the dark bank between them.
-    const double drift = hills(x, 6 * y, 44, of.place.seed() + 1) + 0.2 * (hills(x, 3 * y, 8, of.place.seed() + 2) - 0.5);
+    const double drift =
+        hills(x, 6 * y, 44, seed_of_slab(of.place) + 1) + 0.2 * (hills(x, 3 * y, 8, seed_of_slab(of.place) + 2) - 0.5);
     return drift > 0.7 ? mix(tone, cloud, 0.8) : drift > 0.3 ? mix(tone, sky, 0.72) : mix(tone, deep, 0.66);
 }
 
-// Green grows from a few places where joints cross. It spills over the slabs there, and thins out along the joints.
 double across_seams(double from, double to)
 {
     const double way = std::abs(from - to);
     return std::min(way, pattern_size - way);
 }
 
+// How thick green lies, in px, or less than 0 on bare slabs. It grows from a few places where joints cross, spills over the slabs
+// there, and thins out along the joints.
 double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
 {
     constexpr int widest = 12;
@@ -157,9 +138,7 @@ double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
     for (const spot& heart : hearts) {
         const double away = std::hypot(across_seams(heart.x, x), across_seams(heart.y, y));
         near = std::max(near, 1 - away / reach);
-        deep = std::max(deep,
-            13 - away
-                + 22 * (pattern_clouds((x + pattern_size) % pattern_size, (y + pattern_size) % pattern_size, 16, 350) - 0.45));
+        deep = std::max(deep, 13 - away + 22 * (pattern_clouds(x, y, 16, 350) - 0.45));
     }
     if (near <= 0)
         return -widest;
@@ -167,9 +146,8 @@ double thickness(const yard& of, const std::vector<spot>& hearts, int x, int y)
     for (int away = 0; away < widest && to_joint == widest; ++away)
         if (of.is_joint(x + away, y) || of.is_joint(x - away, y) || of.is_joint(x, y + away) || of.is_joint(x, y - away))
             to_joint = away;
-    const int i = (x + pattern_size) % pattern_size, j = (y + pattern_size) % pattern_size;
-    const double lobes = 12 * (pattern_clouds(i, j, 32, 352) - 0.5) + 8 * (pattern_clouds(i, j, 8, 351) - 0.5),
-                 stretches = 10 * (pattern_clouds(i, j, 64, 353) - 0.5);
+    const double lobes = 12 * (pattern_clouds(x, y, 32, 352) - 0.5) + 8 * (pattern_clouds(x, y, 8, 351) - 0.5),
+                 stretches = 10 * (pattern_clouds(x, y, 64, 353) - 0.5);
     return std::max(deep, 13 * near * near - 1 - to_joint + (to_joint < widest ? stretches * near : 0)) + lobes;
 }
 
@@ -223,16 +201,16 @@ void concrete(album& art)
     std::vector<spot> hearts;
     std::vector<hollow> hollows;
     for (const slab& one : made.slabs) {
-        const double chance = speck(7, 0, one.seed());
+        const double chance = speck(7, 0, seed_of_slab(one));
         if (chance < 0.16)
             hearts.push_back({double(one.x), double(one.y)});
-        else if (chance > 0.93)
-            hollows.push_back({one, speck(8, 0, one.seed()) < 0.5 ? 0.7 : -0.7, speck(9, 0, one.seed()) - 0.5});
+        else if (chance > 0.7 && is_cool(made, one))
+            hollows.push_back({one, speck(8, 0, seed_of_slab(one)) < 0.5 ? 0.7 : -0.7, speck(9, 0, seed_of_slab(one)) - 0.5});
     }
     const canvas dry = ground_pattern([&](int x, int y) { return bare(made, x, y); });
     const canvas wet = ground_pattern([&](int x, int y) {
         for (const hollow& one : hollows)
-            if (one.place.to(x, y) == 0 && !made.is_joint(x, y) && !made.is_joint(x, y - 1))
+            if (lies_on(one.place, x, y) && !made.is_joint(x, y) && !made.is_joint(x, y - 1))
                 return under_water(one, x, y, dry.get(x, y));
         return dry.get(x, y);
     });

@@ -27,32 +27,17 @@ rgba joint(int x, int y, rgba tone, double depth)
     return up > 0.68 ? mix(tone, moss[up > 0.76 ? 4 : 3], 0.6) : mix(tone, stone[1], depth);
 }
 
-// Divides a place into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall.
-void pour(canvas& pattern, int x, int y, int width, int height, int largest, rgba light, rgba dark)
-{
-    const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
-    if (std::max(width, height) > largest + 30 * chance) {
-        const auto part = [&](int whole) { return int(whole * where + 0.5); };
-        const int left = width > height ? part(width) : width, top = width > height ? height : part(height);
-        pour(pattern, x, y, left, top, largest, light, dark);
-        if (width > height)
-            pour(pattern, x + left, y, width - left, height, largest, light, dark);
-        else
-            pour(pattern, x, y + top, width, height - top, largest, light, dark);
-        return;
-    }
-    // Slabs that were poured in one summer have one tone, in groups that are half as wide as a view.
-    const int middle_x = (x + width / 2) % pattern_size, middle_y = (y + height / 2) % pattern_size;
-    const double summer = 0.5 + 2.2 * (pattern_clouds(middle_x, middle_y, 128, 318) - 0.5) + 0.4 * (chance - 0.5);
-    pattern.box(x, y, width, height, mix(dark, light, std::clamp(summer, 0.0, 1.0)));
-    pattern.box(x, y, width, 1, gap);
-    pattern.box(x, y, 1, height, gap);
-}
-
-canvas slabs(int largest, rgba light, rgba dark)
+// Slabs that were poured in one summer have one tone, in groups that are half as wide as a view.
+canvas slabs(rgba light, rgba dark)
 {
     canvas pattern(pattern_size, pattern_size);
-    pour(pattern, 0, 0, pattern_size, pattern_size, largest, light, dark);
+    for (const auto& [x, y, width, height] : poured_slabs(100, 30)) {
+        const int middle_x = (x + width / 2) % pattern_size, middle_y = (y + height / 2) % pattern_size;
+        const double summer = 0.5 + 2.2 * (pattern_clouds(middle_x, middle_y, 128, 318) - 0.5) + 0.4 * (speck(x, y, 313) - 0.5);
+        pattern.box(x, y, width, height, mix(dark, light, std::clamp(summer, 0.0, 1.0)));
+        pattern.box(x, y, width, 1, gap);
+        pattern.box(x, y, 1, height, gap);
+    }
     return pattern;
 }
 
@@ -177,7 +162,7 @@ void markings(canvas& pattern, int at, bool lies)
 canvas graphite()
 {
     const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
-    const canvas clean = slabs(100, mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
+    const canvas clean = slabs(mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
     canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
     lane(dry, level_lane - 31, true);
     markings(dry, level_lane - 33, true);

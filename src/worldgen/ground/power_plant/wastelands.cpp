@@ -35,8 +35,7 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, &lie::salt, -1000, 0, white},
-    step{wasteland::salt, &lie::salt, 0, 1, rgb(128, 120, 142)},
-    step{wasteland::salt, &lie::salt, 5, 3, rgb(168, 160, 172)},
+    step{wasteland::salt, &lie::salt, 0, 3, rgb(168, 160, 172)},
     step{wasteland::salt, &lie::drift, 0, 3, rgb(186, 152, 158)},
     step{wasteland::salt, &lie::drift, 9, 3, rgb(192, 166, 166)},
     step{wasteland::salt, &lie::drift, 22, 3, rgb(194, 180, 178)},

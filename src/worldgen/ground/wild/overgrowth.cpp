@@ -89,7 +89,7 @@ struct cars_in_view {
 
 cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 {
-    constexpr point view{240, 150};
+    constexpr point view{290, 190};
     constexpr double beside = 44;
     const double width = sprite_info(sprite).width;
     static hit_list solids;

@@ -250,8 +250,7 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)
             add_herbs(map, c, trail, herbs);
-        else if (trail.all() && map.area != area_id::makeshift_camp
-            && carpet_on(map, c) == wood_carpet::none)  // whose dirt is a yard
+        else if (trail.all() && map.area != area_id::makeshift_camp && !has_carpets(map))  // where dirt is a yard or grown over
             add_trail(map, c, trails);
     });
     constexpr int farthest = 8;  // cells from the view to a track that keeps something in view away
