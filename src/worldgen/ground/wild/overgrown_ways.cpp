@@ -106,8 +106,9 @@ land green_on(const map_generator& map, cell half)
         return {};
     if (map.area == area_id::makeshift_camp)
         return {thicket, 2};
-    const land beside = land_on(map, half);  // the same grass as there
-    return beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
+    const land beside = land_on(map, half);  // which goes on there, but for meadows
+    const bool is_plain = !crossing && beside.lies != bare;
+    return is_plain || beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
