@@ -3,7 +3,7 @@
 namespace {
 
 constexpr int length = 15, thickness = 5;
-constexpr ramp jute = faded(khaki, stone, 0.2), greened = faded(jute, olive, 0.3), bleached = faded(jute, stone, 0.2);
+constexpr ramp jute = faded(khaki, linen, 0.42), greened = faded(jute, olive, 0.3), bleached = faded(jute, linen, 0.3);
 
 // Its own weight has pressed it flat. `s` is the seam at the end that is sewn up.
 constexpr std::string_view sack = R"(
