@@ -47,8 +47,8 @@ struct drift {
 
 void lay_drift(canvas& c, const drift& d, const ramp& petals)
 {
-    const rgba lit = mix(petals[5], linen[4], 0.45), pink = mix(petals[4], linen[4], 0.3),
-               mauve = mix(mix(petals[3], violet[4], 0.2), stone[4], 0.4);
+    const rgba lit = mix(petals[5], linen[4], 0.45), pink = mix(mix(petals[4], linen[4], 0.3), stone[4], 0.2),
+               mauve = mix(petals[3], stone[4], 0.5);
     // How deep a place lies in the drift, in px from its edge.
     const auto depth = [&](int x, int y) {
         const double along = (x + 1 - d.x) / d.half_length, aside = std::abs(y + 0.5 - d.y + d.rise * along);
@@ -62,7 +62,7 @@ void lay_drift(canvas& c, const drift& d, const ramp& petals)
             const double share = in < -3                  ? 0
                 : in < 0                                  ? 0.07
                 : in < 1.6                                ? 0.72
-                : hills(x, y * 2, 7, c.seed() + 8) > 0.66 ? 0.4
+                : hills(x, y * 2, 6, c.seed() + 8) > 0.62 ? 0.5
                                                           : 0.96;
             if (speck(x, y, c.seed() + 7) < share)
                 c.box(x, y, 2, 1, depth(x, y + 1) <= 0.4 || own > 0.86 ? mauve : own < 0.2 ? lit : pink);

@@ -8,15 +8,15 @@
 namespace {
 
 constexpr rgba zenith = mix(mix(wool[3], blue[4], 0.5), paint[4], 0.2), high = mix(mix(blue[4], paint[4], 0.3), linen[4], 0.25),
-               low = mix(high, linen[5], 0.25), cloud = mix(mix(flesh[5], linen[5], 0.7), high, 0.5);
+               low = mix(high, linen[5], 0.14), cloud = mix(mix(flesh[5], linen[5], 0.7), high, 0.5);
 
-// The far end of a puddle shows the lowest part of the sky. A cloud lies before it.
+// The far end of a puddle shows the lowest part of the sky, and level dashes of light lie before it.
 void sky(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 40, c.seed()) - 0.5);
-        const double drawn_out = hills(x, y * 4, 44, c.seed() + 1);
-        return drawn_out > 0.72 ? cloud : height < 0.3 ? low : height < 0.75 ? high : zenith;
+        const double height = y / 24.0 + 0.2 * (hills(x, y * 5, 40, c.seed()) - 0.5);
+        const bool is_dash = y % 4 == 1 && hills(x, y * 9, 22, c.seed() + 1) > 0.74;
+        return is_dash ? cloud : height < 0.3 ? low : height < 0.7 ? high : zenith;
     });
 }
 

@@ -105,8 +105,11 @@ rgba laid_slab(const slab& own, int x, int y)
     enum fate { whole, sunk, raised, split };
     constexpr std::pair<double, fate> fates[] = {{0.2, split}, {0.4, sunk}, {0.62, raised}, {1, whole}};
     const bool is_firm = own.width * own.height > 32 * 32 || !has_given_way(own.x + own.width / 2, own.y + own.height / 2);
+    const bool has_settled = pattern_clouds(around(own.x + own.width / 2), around(own.y + own.height / 2), 128, 356) > 0.5;
     const fate state = is_firm
-        ? whole
+        ? (!has_settled || own.own(357) < 0.4 ? whole
+                : own.own(357) < 0.7          ? sunk
+                                              : raised)
         : std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     const rgba tone = delivered(own);
@@ -136,7 +139,7 @@ struct tongue_of_grass {
     double lean;  // its right end lies higher by this share of its length
 };
 constexpr tongue_of_grass tongues[] = {{262, 172, 76, 36, 0.3}, {490, 286, 48, 56, -0.3}, {92, 340, 84, 36, -0.15},
-    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {10, 140, 60, 34, -0.3}, {224, 470, 54, 34, -0.2}};
+    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2}};
 
 // How thick it stands, from 0 at its edge to 1.
 double grown_at(int x, int y)
@@ -147,7 +150,7 @@ double grown_at(int x, int y)
         const double u = from(x, one.x), v = from(y, one.y) + one.lean * u;
         most = std::max(most, 1 - std::hypot(u / one.across, v / one.down));
     }
-    return most > 0 ? std::min(1.0, most + 0.5 * (pattern_clouds(around(x), around(y), 32, 371) - 0.5)) : 0;
+    return most > 0 ? std::min(1.0, most + 0.95 * (pattern_clouds(around(x), around(y), 32, 371) - 0.48)) : 0;
 }
 
 // How far a place lies inside of a box whose corners have worn round.
@@ -161,7 +164,7 @@ double inside_of(int i, int j, int width, int height)
 bool is_grown_over(const slab& own, int x, int y)
 {
     constexpr int shard_width = 32, shard_height = 16;
-    constexpr double widest_joint = 3, all_green = 0.24, share_of_shards = 0.2;
+    constexpr double widest_joint = 3, all_green = 0.24, share_of_shards = 0.3;
     const double grown = grown_at(x, y) + 0.05 * (hills(x, y, 5, 373) - 0.5);
     if (grown <= 0.02)
         return false;
@@ -448,7 +451,7 @@ canvas squares()
     sunken_lawn(pattern, 440, 200, 30, 130);
     plant_joints(pattern, slabs);
     constexpr stand_of_ivy stands[] = {{5, 5, 44, 25, 6, 0.5}, {26, 13, 18, 30, 5}, {10, 27, 34, 12, 4, 0.45}, {16, 13, 14, 9, 4},
-        {22, 29, 16, 24, 4, 0.5}, {29, 21, 26, 9, 3}, {2, 19, 10, 7, 4}};
+        {22, 29, 16, 24, 4, 0.5}, {29, 21, 26, 9, 3}};
     for (std::uint32_t seed = 380; const stand_of_ivy& one : stands) {
         creeper ivy(slabs, seed += 20);
         ivy.grow(one.column, one.row, one.across, one.down, one.runners);
