@@ -128,12 +128,14 @@ constexpr int all_in_a_row = int(row_of_kinds.size()), further_down = all_in_a_r
 void lay_worn_figure(const map_generator& map, const site& where, kind figure, std::vector<laid_part>& parts)
 {
     constexpr std::array invaders{growth::poppies, growth::petals, growth::daisies};
-    constexpr int trodden = int(invaders.size()), whole = trodden + 1;
+    constexpr int kinds_of_plants = int(invaders.size()), fates = kinds_of_plants + 2;
     lay_figure(map, where, "s_floor_centrepiece", figure, parts);
-    const int fate = int(looks_of(where.middle).whole(0, whole));
-    if (fate < trodden)
-        let_plants_in(map, where, plants_of(invaders[std::size_t(fate)]), parts);
-    else if (fate == trodden && where.below == bedding::lawn)
+    const int fate = int(looks_of(where.middle).whole(0, fates - 1));
+    constexpr double half_of_it = 0.16, one_corner = 0.62;
+    if (fate < kinds_of_plants || where.below == bedding::paving)
+        let_plants_in(map, where, plants_of(invaders[std::size_t(fate % kinds_of_plants)]), parts,
+            fate < kinds_of_plants ? half_of_it : one_corner);
+    else if (fate == kinds_of_plants)
         tread_across(map, where, parts);
 }
 
