@@ -25,7 +25,7 @@ constexpr double light_on(facing way)
     case facing::left: return 4.2;
     case facing::front: return 3.2;
     case facing::right: return 2.2;
-    case facing::shade: return 1.7;
+    case facing::shade: return 2;
     case facing::hollow: break;
     }
     return 0.8;
