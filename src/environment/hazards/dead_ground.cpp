@@ -4,14 +4,11 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/burnt_land.h"
 #include "environment/hazards/gas_hollows.h"
 #include "environment/hazards/hazard_land.h"
 #include "environment/hazards/hazard_ranks.h"
 #include "world/room_time.h"
-#include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/shallow_water.h"
-#include "worldgen/map_generator.h"
-#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <array>
@@ -37,20 +34,11 @@ struct dead_grounds {
     std::array<dead_ground, 4> all{{
         {anomaly_electric, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks, 0.08},
         {electric_field, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks, 0.08},
-        {anomaly_gas_kind, false, "s_charged_cracks", rgb(60, 100, 50), rgb(120, 255, 110), venom, 0.08},
+        {anomaly_gas_kind, false, "s_charged_cracks", rgb(60, 100, 50), rgb(120, 255, 110), venom, 0.5},
         {anomaly_fire_kind, true, "s_scorched_cracks", rgb(120, 84, 96), white, flames, 0.72},
     }};
 };
 run_state<dead_grounds> grounds;
-
-// Land is laid in steps, so that its plates fit those of its neighbours. They repeat after `steps`.
-constexpr int step = 20, steps = 4;
-point on_the_pattern(point place)
-{
-    const int column = std::max(0, cell_of(place.x + step / 2.0, step)), row = std::max(0, cell_of(place.y + step / 2.0, step));
-    return {double(column * step), double(row * step)};
-}
-double frame_at(point place) { return double(int(place.y) / step % steps * steps + int(place.x) / step % steps); }
 
 struct glowing_land {
     point place;
@@ -67,28 +55,21 @@ struct piece_of_wood {
 };
 // Hazards stay where they are, so the land is kept while none is added or ends.
 struct dead_land {
-    std::vector<point> soil;
+    burnt_land burnt;
     std::vector<glowing_land> glowing;  // what glows most comes last
     std::vector<piece_of_wood> wood;
     std::vector<lit_land> lit;  // around those that lead
 };
 room_state<dead_land> land;
 
-// Nothing that lies around a fire may reach into a pond.
-bool is_dry(point place)
-{
-    constexpr point ends[] = {{0, 0}, {-30, 0}, {30, 0}, {0, -20}, {0, 20}, {-20, -14}, {20, -14}, {-20, 14}, {20, 14}};
-    return hazard_land_has_room(place) && std::ranges::none_of(ends, [&](point end) { return is_shallow_water(place + end); });
-}
-
 // Land that is dead already needs no other piece.
 void spoil(point place, dead_land& dead, const dead_ground& ground)
 {
-    const point piece = on_the_pattern(place);
+    const point piece = on_pattern_of_land(place);
     if (!hazard_land_has_room(piece))
         return;
-    if (ground.is_burst && std::ranges::find(dead.soil, piece) == dead.soil.end())
-        dead.soil.push_back(piece);
+    if (ground.is_burst && std::ranges::find(dead.burnt.soil, piece) == dead.burnt.soil.end())
+        dead.burnt.soil.push_back(piece);
     const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground.patches == ground.patches; };
     if (std::ranges::none_of(dead.glowing, same))
         dead.glowing.push_back({piece, ground});
@@ -100,9 +81,10 @@ void reach_out(point place, dead_land& dead, const dead_ground& ground)
     using arms = std::array<point, 2>;
     constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}},
         {{}}, {{{-12, 24}, {}}}};
-    const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
+    constexpr double a_look = 20;  // px after which the sides change
+    const int number = int(place.x / a_look) * 5 + int(place.y / a_look) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
-        if (!(arm == point{}) && is_dry(place + arm))
+        if (!(arm == point{}) && is_dry_hazard_land(place + arm))
             spoil(place + arm, dead, ground);
 }
 
@@ -120,7 +102,7 @@ void join_fires(const std::vector<point>& fires, dead_land& dead, const dead_gro
             }
         if (length >= shortest && length < longest)
             for (double along = stride; along < length - stride / 2; along += stride)
-                if (const point between = from + (to - from) * (along / length); is_dry(between))
+                if (const point between = from + (to - from) * (along / length); is_dry_hazard_land(between))
                     spoil(between, dead, ground);
     }
 }
@@ -134,7 +116,7 @@ void leave_wood(point fire, const std::vector<point>& fires, dead_land& dead)
     const point place = fire + sides[std::size_t(number) % std::size(sides)];
     const auto is_close = [&](const piece_of_wood& other) { return distance(other.place, place) < apart; };
     const auto burns_here = [&](point other) { return distance(other, place) < free; };
-    if (is_dry(place) && std::ranges::none_of(dead.wood, is_close) && std::ranges::none_of(fires, burns_here))
+    if (is_dry_hazard_land(place) && std::ranges::none_of(dead.wood, is_close) && std::ranges::none_of(fires, burns_here))
         dead.wood.push_back({place, int(dead.wood.size())});
 }
 
@@ -179,86 +161,22 @@ dead_land land_around_hazards()
                 heat_up(middle_of_hazard(patch), rank_of_hazard(patch), ground, dead);
     std::erase_if(dead.glowing, [](const glowing_land& piece) { return piece.heat < piece.ground.coldest; });
     std::ranges::stable_sort(dead.glowing, {}, &glowing_land::heat);
+    std::vector<point> burst;
+    for (const glowing_land& piece : dead.glowing)
+        if (piece.ground.is_burst)
+            burst.push_back(piece.place);
+    dead.burnt = burnt_land_on(std::move(dead.burnt.soil), std::move(burst));
     return dead;
-}
-
-bool lies_on_paving(point place)
-{
-    const map_generator* map = raid_map();
-    const worldgen::cell there = worldgen::cell_at(place);
-    return map && is_paved(map->grid_floor2.get(there.column, there.row));
-}
-
-// Flat shapes in several colours lie on top of each other. Together they are a bed of ash, which is pale in drifts.
-struct layer {
-    int first_frame;
-    point shift;
-    colour tint;
-    double alpha, least;  // it lies only where the land meanders at least as much
-};
-constexpr int shapes = 4;
-constexpr colour grey = rgb(92, 82, 75), dark_grey = rgb(70, 60, 56), sooty = rgb(46, 38, 39);
-constexpr layer soot_on_slabs[] = {{4, {-8, 4}, rgb(34, 30, 34), 0.3, -1}, {4, {8, -4}, rgb(34, 30, 34), 0.3, -1}};
-constexpr layer ash[] = {{4, {0, 0}, dark_grey, 1, -1}, {4, {3, 2}, grey, 1, -0.1}};
-constexpr layer ash_around_cracks[] = {
-    {4, {-13, 7}, dark_grey, 1, -1}, {4, {13, -7}, dark_grey, 1, -1}, {4, {12, 7}, grey, 1, -1}, {4, {-12, -7}, grey, 1, -1}};
-constexpr layer soot{4, {0, 0}, sooty, 1, -1};
-
-void lay(const layer& how, point place)
-{
-    static const sprite_id shape("s_fuming_soil");
-    if (meander(place * 1.7) >= how.least)
-        draw_sprite(shape, how.first_frame + std::fmod(frame_at(place), shapes), place.x + how.shift.x, place.y + how.shift.y, 1,
-            1, 0, how.tint, how.alpha);
-}
-
-// Grass is singed farther out in some places than in others. On paving there is soot instead.
-void lay_singed_grass(point place)
-{
-    constexpr double shift = 0.25;
-    static const sprite_id grass("s_charred_ground");
-    if (lies_on_paving(place)) {
-        for (const layer& one : soot_on_slabs)
-            lay(one, place);
-        return;
-    }
-    const point edge = place + (wandering(place) - place) * shift;
-    for (const point side : {point{-10, 5}, point{10, -5}})
-        if (is_dry(edge + side))
-            draw_sprite(grass, std::fmod(frame_at(place + side * 4), sprite_info(grass).frames), std::round(edge.x + side.x),
-                std::round(edge.y + side.y));
 }
 
 void paint_dead_soil()
 {
-    constexpr double beyond = 20;  // what is laid beside its place
-    static const sprite_id grass("s_charred_ground"), soil("s_scorched_soil"), drift("s_ash_drift"), wood("s_burnt_wood");
+    static const sprite_id wood("s_burnt_wood");
     draw_gas_hollows();
-    const rectangle around = around_view(grass, beyond);
-    std::vector<point> near, burst;
-    for (const point place : land->soil)
-        if (around.contains(place))
-            near.push_back(place);
-    for (const auto& [place, ground, heat] : land->glowing)
-        if (ground.is_burst && around.contains(place))
-            burst.push_back(place);
-    std::ranges::for_each(near, lay_singed_grass);
-    for (const layer& one : ash_around_cracks)
-        for (const point place : burst)
-            lay(one, place);
-    for (const layer& one : ash)
-        for (const point place : near)
-            lay(one, place);
-    for (const point place : near)
-        if (const int look = int(place.x * 3 + place.y * 7) / step; look % 3 != 0)
-            draw_sprite(drift, look % std::max(1, sprite_info(drift).frames), place.x, place.y);
-    for (const point place : burst)
-        lay(soot, place);
-    for (const point place : burst)
-        draw_sprite(soil, frame_at(place), place.x, place.y);
-    const rectangle around_wood = around_view(wood, 0);
+    paint_burnt_land(land->burnt);
+    const rectangle around = around_view(wood, 0);
     for (const auto& [place, look] : land->wood)
-        if (around_wood.contains(place))
+        if (around.contains(place))
             draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place.x, place.y);
 }
 
@@ -301,7 +219,7 @@ void draw_glowing_cracks()
     const rectangle around = around_view(cracks, 0), shone_on = around_view(light, 0);
     for (const auto& [place, ground, heat] : land->glowing)
         if (around.contains(place))
-            draw_sprite(ground.cracks, frame_at(place), place.x, place.y, 1, 1, 0,
+            draw_sprite(ground.cracks, frame_of_land(place), place.x, place.y, 1, 1, 0,
                 mix_colours(ground.cold, ground.hot, std::clamp((heat - ground.coldest) / (1 - ground.coldest), 0.0, 1.0)),
                 0.9 + 0.1 * std::sin(now + place.x));
     const draw_scope scope;

@@ -94,7 +94,7 @@ void burst_soil(canvas& c, int frame)
 // The wind has swept ash into pale, level drifts. Crumbs of coal lie between them.
 void drift_of_ash(canvas& c, int frame)
 {
-    constexpr rgba pale = mix(stone[4], earth[3], 0.5), grey = mix(stone[3], earth[3], 0.5), dark = mix(earth[1], stone[1], 0.4);
+    constexpr rgba pale = mix(stone[4], earth[4], 0.5), grey = mix(stone[3], earth[4], 0.5), dark = mix(earth[1], stone[1], 0.4);
     const double lean = frame % 2 ? 0.25 : -0.2;
     const auto height = [&](int x, int y) {
         return hills((x + 40) / 7.0, y + lean * x, 3.2, c.seed()) + 0.35 * (hills(x, y, 3, c.seed() + 1) - 0.5)
@@ -102,7 +102,7 @@ void drift_of_ash(canvas& c, int frame)
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = height(x, y);
-        if (here > 0.58)
+        if (here > 0.54)
             return here > 0.72 ? pale : grey;
         const bool is_crumb = speck(x / 2, y, c.seed() + 2) < 0.035 && far_out(c, x, y, 0.9) < 0.9;
         return is_crumb ? dark : clear;
@@ -112,23 +112,23 @@ void drift_of_ash(canvas& c, int frame)
 // Around the ash, the grass is scorched to ochre. It thins out in tufts, and a few black stalks have been left standing.
 void singed_grass(canvas& c, int)
 {
-    constexpr rgba bare = mix(khaki[2], rust[2], 0.3), straw = mix(khaki[3], brass[3], 0.3), lit = mix(khaki[4], brass[3], 0.4);
-    constexpr rgba black = mix(earth[0], ink, 0.4);
-    const auto out_of = [&](int x, int y) { return far_out(c, x, y, 0.86); };
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double out = out_of(x, y), tuft = hills(x / 2.0, y, 2.4, c.seed() + 5);
-        if (out > 1 || tuft < 2.2 * out - 1.3)
-            return clear;
-        return tuft > 0.62 ? straw : bare;
-    });
-    for (int blade = 0; blade < 150; ++blade) {
-        const int x = c.random_whole(2, c.width() - 3), y = c.random_whole(6, c.height() - 1), high = c.random_whole(2, 4);
-        if (const double out = out_of(x, y); out > 0.6 && out < 1.04)
-            c.line(x, y, x + 1, y - high, hills(x, y, 7, c.seed() + 1) > 0.5 ? lit : blade % 3 ? straw : bare);
-    }
-    for (int stalk = 0; stalk < 14; ++stalk) {
+    constexpr rgba black = mix(earth[0], ink, 0.4), bare = mix(khaki[2], brass[2], 0.35);
+    constexpr std::array blades{mix(khaki[3], brass[2], 0.5), mix(khaki[3], brass[3], 0.35), mix(khaki[4], brass[3], 0.45)};
+    const auto thins_out = [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.78);
+        return out > 1 || hills(x / 2.0, y, 2.4, c.seed() + 5) < 2.2 * out - 1.3;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return thins_out(x, y) ? clear : bare; });
+    for (int y = 5; y < c.height(); ++y)  // those in front hide those behind
+        for (int blade = 0; blade < 11; ++blade) {
+            const int x = c.random_whole(2, c.width() - 4), high = c.random_whole(2, 4);
+            const double tuft = hills(x, y, 7, c.seed() + 1) + c.random(-0.2, 0.2);
+            if (!thins_out(x, y))
+                c.line(x, y, x + 1, y - high, blades[tuft > 0.62 ? 2 : tuft > 0.42 ? 1 : 0]);
+        }
+    for (int stalk = 0; stalk < 12; ++stalk) {
         const int x = c.random_whole(3, c.width() - 4), y = c.random_whole(10, c.height() - 1), high = c.random_whole(4, 8);
-        if (const double out = out_of(x, y); out > 0.72 && out < 1.02)
+        if (!thins_out(x, y))
             c.line(x, y, x + c.random_whole(-1, 2), y - high, black);
     }
 }
