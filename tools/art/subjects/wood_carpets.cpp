@@ -78,7 +78,7 @@ void cushions_of_moss(canvas& c, int fullness)
 void fallen_leaves(canvas& c, int fullness)
 {
     const bool is_loose = fullness < loose_leaves;
-    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.45), earth[3], 0.4);
+    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.65), earth[3], 0.4);
     constexpr std::array<rgba, 5> tones{mix(rust[4], crimson[3], 0.35), mix(rust[4], earth[3], 0.15),
         mix(brass[3], earth[3], 0.1), mix(brass[4], earth[4], 0.15), mix(brass[4], rust[4], 0.35)};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
