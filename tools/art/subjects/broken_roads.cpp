@@ -2,6 +2,7 @@
 // since people walk over it.
 
 #include "album.h"
+#include "growth.h"
 #include "shrubs.h"
 #include "weathering.h"
 
@@ -84,7 +85,8 @@ void end_of_a_street(canvas& c, int)
 double inside_brook(const canvas& c, double x, double y)
 {
     constexpr double lean = 0.24;
-    const double height = c.height(), end = std::min(y, height - 1 - y), half_width = std::min(13.0, 6 + end * 0.6);
+    const double height = c.height(), end = std::min(y, height - 1 - y),
+                 half_width = std::min(12.0, 1.5 + end * 0.4) + 2.5 * std::sin(y / 9);
     const double middle = c.width() / 2.0 + lean * (y - height / 2) + 9 * std::sin(y / 15 + 0.4) + 4 * std::sin(y / 6.5);
     return half_width + 7 * (hills(x / 2, y, 13, c.seed()) - 0.5) - std::abs(x - middle);
 }
@@ -99,7 +101,7 @@ void dig_brook(canvas& c)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = inside(x, y);
         if (here < 0)
-            return here > -3.5 + 2 * speck(x / 2, y / 2, c.seed() + 1) ? mud : clear;
+            return here > -2 + 1.6 * speck(x / 2, y / 2, c.seed() + 1) ? mud : clear;
         if (inside(x - 2, y - 1) < 0)
             return wet;  // in the shade of the bank
         const double mirrored = hills(x / 5.0, y, 2.6, c.seed() + 2);
@@ -117,7 +119,7 @@ void dig_brook(canvas& c)
             ++x;
         if (i % 2)
             for (x = c.width() - 1; x > 0 && inside(x, y) < -1; --x) {}
-        const int wide = c.random_whole(2, 4);
+        const int wide = i % 4 ? c.random_whole(1, 3) : 5;
         c.box(x - wide, y, 2 * wide, 3, mix(stone[1], earth[1], 0.3));
         c.box(x - wide, y - 1, 2 * wide - 1, 3, stone[3]);
         c.box(x - wide + 1, y - 2, 2 * wide - 3, 2, mix(stone[4], khaki[5], 0.25));
@@ -134,6 +136,18 @@ void draw_brook(canvas& c, int)
     };
     constexpr stand stands[] = {
         {30, 6, 16, 26}, {14, 34, 6, 6}, {50, 46, 6, 6}, {10, 72, 6, 6}, {46, 74, 5, 4}, {29, 93, 6, 6}, {54, 107, 16, 28}};
+    // It wells up from wet grass, and seeps away in some.
+    constexpr clump bogs[] = {{38, 18, 22, 11}, {58, 113, 22, 11}};
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        constexpr rgba wet_grass = mix(moss[2], earth[1], 0.3), sky = mix(steel[4], blue[4], 0.4);
+        double in = -1;
+        for (const clump& bog : bogs)
+            in = std::max(in, 1 - std::hypot((x - bog.x) / bog.rx, (y - bog.y) / bog.ry));
+        in += 0.6 * (hills(x, y, 8, c.seed() + 4) - 0.5);
+        return in < 0                                                 ? clear
+            : in > 0.2 && hills(x / 4.0, y, 2.2, c.seed() + 5) > 0.74 ? sky
+                                                                      : with_alpha(wet_grass, in < 0.15 ? 130 : 230);
+    });
     canvas water(c.width() - 2 * aside, c.height() - 2 * above, c.seed());
     dig_brook(water);
     c.draw(water, aside, above);
