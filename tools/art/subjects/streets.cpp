@@ -249,7 +249,7 @@ void billboard(canvas& c, int frame)
     for (const int x : {14, 62})
         c.tube(x, 44, 4, 27, steel, 2, 4);
     c.box(1, 2, 78, 44, steel[3]);
-    c.box(3, 4, 74, 40, mix(bright(frame + 2)[3], stone[3], 0.4));
+    c.box(3, 4, 74, 40, mix(bright(frame + 2)[3], stone[2], 0.4));
     c.ball(60, 26, 12, 12, faded(frame % 2 ? brass : skin, stone, 0.35), 0.45, 0.8);
     c.box(55, 22, 2, 3, ink);
     c.box(63, 22, 2, 3, ink);

@@ -115,7 +115,7 @@ land green_on(const map_generator& map, cell half)
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
     constexpr int pale_grass = carpet_pictures::frame_of(carpet_pictures::works, glade);  // also on the mall's warm lawns
-    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(206, 216, 172);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
