@@ -242,7 +242,7 @@ private:
             return damp;
         if (bare_depth(x - 1, y - 3) < 0)
             return mix(cobble_at(x + over_, y + down_), damp, 0.5);
-        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.04 : -0.06);
+        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.07 : 0.01);
         if (blown > 0.56)
             return (y + down_ + int(9 * cloud(x, y, 48, 83))) % 7 == 0 && blown > 0.6 ? mix(sand, khaki[5], 0.2) : sand;
         return cobble_at(x + over_, y + down_);
@@ -256,9 +256,12 @@ private:
             mix(stone[3], khaki[4], 0.35), mix(stone[3], khaki[4], 0.2)};
         const int row = y / height, shifted = x + row % 2 * 4, column = shifted / width, i = shifted % width, j = y % height;
         const bool is_corner = (i == 1 || i == width - 1) && (j == 1 || j == height - 1);
-        if (i == 0 || j == 0 || is_corner)
-            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[3], earth[3], 0.4) : mix(earth[3], stone[2], 0.45);
         constexpr rgba usual = mix(stone[3], khaki[4], 0.38);
+        const double open = hills(x, y, 24, 98, stretch / 24);  // in a third of the area, joints are full of sand
+        if (i == 0 || j == 0 || is_corner)
+            return open < 0.42                                        ? mix(usual, earth[3], 0.22)
+                : open > 0.62 || speck(column / 3, row / 3, 84) < 0.3 ? mix(moss[3], earth[3], 0.4)
+                                                                      : mix(earth[3], stone[2], 0.3);
         const rgba tone = mix(tones[int(speck(column % 32, row, 85) * 5)], usual, 0.4);
         return j == 1 ? mix(tone, khaki[5], 0.14) : j == height - 1 ? mix(tone, earth[1], 0.16) : tone;
     }
