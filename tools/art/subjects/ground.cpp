@@ -20,7 +20,7 @@ constexpr rgba mud = mix(mix(moss[3], pine[3], 0.3), earth[3], 0.2), hay = mix(d
 constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
-constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.5);
+constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.7);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25);
 constexpr rgba moor_mud = mix(mix(mix(bark[3], leather[3], 0.45), earth[3], 0.3), moss[3], 0.3);
 constexpr rgba moor_moss = mix(mix(birch[3], moss[4], 0.5), moss[3], 0.2);
