@@ -181,7 +181,7 @@ rgba short_grass(int x, int y, bool is_below_a_slab)
 {
     constexpr int width = 13, height = 8;
     constexpr std::string_view tuft[] = {"l..l.", ".l.ll", ".lll.", "..dd."};
-    constexpr rgba grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25), sunny = mix(grass, moss[4], 0.45);
+    constexpr rgba grass = mix(mix(moss[3], birch[3], 0.5), moss[4], 0.3), sunny = mix(grass, moss[4], 0.5);
     if (is_below_a_slab)
         return mix(grass, pine[1], 0.6);
     const rgba tone = pattern_clouds(x, y, 32, 375) > 0.5 ? sunny : grass;
