@@ -139,7 +139,8 @@ struct tongue_of_grass {
     double lean;  // its right end lies higher by this share of its length
 };
 constexpr tongue_of_grass tongues[] = {{262, 172, 76, 36, 0.3}, {490, 286, 48, 56, -0.3}, {92, 340, 84, 36, -0.15},
-    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2}};
+    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2},
+    {498, 20, 56, 30, 0.3}};
 
 // How thick it stands, from 0 at its edge to 1.
 double grown_at(int x, int y)
