@@ -11,6 +11,21 @@ int wrapped(int place) { return (place % pattern_size + pattern_size) % pattern_
 // How far a pixel of a floor image reaches beyond its cell.
 int beyond(int x, int y) { return std::max({hang - x, x - (hang + cell - 1), hang - y, y - (hang + cell - 1)}); }
 
+void pour(std::vector<slab>& slabs, const slab& place, int largest, int longer, int measure)
+{
+    const auto& [x, y, width, height] = place;
+    const double chance = speck(x, y, 313), where = 0.36 + 0.28 * speck(y, x, 313);
+    if (std::max(width, height) <= largest + longer * chance) {
+        slabs.push_back(place);
+        return;
+    }
+    const auto part = [&](int whole) { return std::max(measure, int(whole * where / measure + 0.5) * measure); };
+    const bool is_wide = width > height;
+    const int left = is_wide ? part(width) : 0, top = is_wide ? 0 : part(height);
+    pour(slabs, {x, y, is_wide ? left : width, is_wide ? height : top}, largest, longer, measure);
+    pour(slabs, {x + left, y + top, width - left, height - top}, largest, longer, measure);
+}
+
 // What floor images show beyond their cell, so that the edge of a place isn't cut with a knife. `x` and `y` are places in the
 // image, `i` and `j` the same places in the pattern.
 rgba crumbled(int x, int y, int, int, rgba tone, std::uint32_t seed)
@@ -43,6 +58,13 @@ canvas ground_pattern(const std::function<rgba(int x, int y)>& colour)
     for (int row = 0; row < pattern_side; ++row)
         pattern.draw(rows[std::size_t(row)], 0, row * cell);
     return pattern;
+}
+
+std::vector<slab> poured_slabs(int largest, int longer, int measure)
+{
+    std::vector<slab> slabs;
+    pour(slabs, {0, 0, pattern_size, pattern_size}, largest, longer, measure);
+    return slabs;
 }
 
 void paint_part(canvas& pattern, int x, int y, int width, int height, const std::function<void(canvas& part)>& draw)

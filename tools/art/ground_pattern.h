@@ -15,6 +15,13 @@ canvas ground_pattern(const std::function<rgba(int x, int y)>& colour);
 // Lets `draw` paint on a part of the pattern, which may lie across its seams.
 void paint_part(canvas& pattern, int x, int y, int width, int height, const std::function<void(canvas& part)>& draw);
 
+struct slab {
+    int x, y, width, height;
+};
+// Divides the pattern into slabs of all sizes. Equal ones would look like graph paper, and rows of them like a wall. They are up
+// to `largest` px long, or some px longer, and their joints lie in steps of `measure` px.
+std::vector<slab> poured_slabs(int largest, int longer, int measure = 1);
+
 // How the ground ends where another begins.
 enum class brink {
     crumbs,  // loose ground peters out

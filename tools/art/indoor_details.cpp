@@ -107,7 +107,7 @@ void strew(canvas& c, const litter& kind, int look)
     }
 }
 
-const litter rubble{{{"0123456", stone}, {"abcdefg", brick}},
+const litter rubble{{{"0123456", faded(stone, earth, 0.4)}, {"abcdefg", faded(brick, earth, 0.5)}},
     {"..455..\n.45554.\n3444433\n2333322\n.22221.", "ffffg..\neeeeef.\nddddde.\n.cccccc",
         "...555.\n.445544\n3444443\n2233332\n..2221."},
     {"45.\n344\n223", "fg\ned\ncc", "44\n23", "54\n33", "ff.\need\n.cc", "4\n2"}, 6};
@@ -146,11 +146,11 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
         if (here < 0)
             return here > -soaked / 2 ? with_alpha(blue[0], 80) : clear;
         if (depth(x, y - 1) < 0)
-            return with_alpha(deep, 220);
+            return with_alpha(deep, 170);
         if (depth(x, y + 1) < 0)
-            return with_alpha(mix(sky, linen[5], 0.3), 190);
+            return with_alpha(mix(sky, linen[5], 0.3), 130);
         const bool mirrors = hills(x, y * 4, 20, seed + 5) > 0.45;  // the sky, in level bands
-        return with_alpha(mirrors ? sky : mix(deep, sky, 0.35), here < 1.5 ? 150 : 190);
+        return with_alpha(mirrors ? sky : mix(deep, sky, 0.35), here < 1.5 ? 90 : 135);
     });
     return c;
 }

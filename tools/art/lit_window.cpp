@@ -32,7 +32,8 @@ void panel_wall(canvas& c, const mood& m)
 void ivy_on_corner(canvas& c, const mood& m)
 {
     for (int y = 24; y < tall; ++y) {
-        const double grown = std::min(1.0, (y - 24) / 90.0), wide_as = 15 * hills(y, 0, 17, 51) + 7 * hills(y, 0, 6, 52);
+        const double clumps = std::clamp(2.6 * hills(y, 0, 46, 55) - 0.9, 0.0, 1.0);  // with bare wall between them
+        const double grown = clumps * std::min(1.0, (y - 24) / 90.0), wide_as = 15 * hills(y, 0, 17, 51) + 7 * hills(y, 0, 6, 52);
         const int from = wall_end - int(grown * wide_as), until = wall_end + int(grown * (2 + 8 * hills(y, 9, 9, 53)));
         for (int x = from; x < until; ++x) {
             const double leaf = speck((x + y / 2 % 2) / 2, y / 2, 54);

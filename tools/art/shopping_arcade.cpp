@@ -54,21 +54,6 @@ void closed_shops(canvas& c, const lighting& l)
     }
 }
 
-// A silhouette in the window.
-void dummy(canvas& c, double x, double foot, rgba colour)
-{
-    const std::vector<contour> parts{
-        {colour, {{-9, 64}, {-3, 67}, {3, 67}, {9, 64}, {7, 50}, {5, 43}, {12, 15}, {-12, 15}, {-5, 43}, {-7, 50}}},
-        {colour, {{-5, 17}, {-1, 17}, {-2, 0}, {-5, 0}}},
-        {colour, {{2, 17}, {5, 17}, {6, 0}, {3, 0}}},
-        {colour, {{-3, 71}, {3, 71}, {3, 64}, {-3, 64}}, true},
-        {colour, {{-8, 65}, {-11, 53}, {-14, 40}, {-11, 38}, {-8, 50}, {-4, 60}}},
-        {colour, {{8, 65}, {11, 53}, {8, 41}, {5, 41}, {8, 52}, {4, 60}}},
-        {colour, {{-5, 79}, {-3, 84}, {3, 84}, {5, 79}, {3, 71}, {-3, 71}}},
-    };
-    draw_contours(c, {x, foot}, parts);
-}
-
 // The gas in its tubes still glows. One letter is dead, and the last hangs from one screw.
 void shop_sign(canvas& c, const lighting& l, int x, int y)
 {
@@ -97,7 +82,6 @@ void shop(canvas& c, const lighting& l)
         const double lit = 1.05 - v * 0.9 - u * u * 0.5 + 0.06 * (hills(x, y, 14, 5) - 0.5);
         return l.window[std::size_t(5 * std::clamp(lit, 0.0, 0.99))];
     });
-    dummy(c, 98, shop_foot, mix(l.window[0], l.wall[2], 0.45));
     for (const int x : {shop_left, 58, shop_right - 2})
         c.box(x, shop_top, 2, shop_foot - shop_top, l.wall[1]);
     c.box(shop_left, shop_top, shop_right - shop_left, 2, l.wall[1]);

@@ -43,9 +43,10 @@ void lamp_post(canvas& c, const mood& m)
     const rgba iron = mix(steel[3], m.dark, 0.15), edge = mix(steel[4], candle[5], 0.4), sheen = mix(steel[5], m.rim, 0.3);
     c.box(16, 100, 4, 108, iron);
     c.box(19, 100, 1, 108, edge);
-    c.polygon({{14, 192}, {22, 192}, {23, 200}, {25, 209}, {11, 209}, {13, 200}}, iron);
-    c.box(12, 199, 12, 2, edge);
-    c.box(22, 192, 1, 8, edge);
+    const rgba base = mix(steel[2], m.dark, 0.3);
+    c.polygon({{14, 188}, {22, 188}, {23, 198}, {26, 213}, {10, 213}, {13, 198}}, base);
+    c.box(13, 188, 10, 2, edge);
+    c.line(22, 190, 25, 212, edge);
     for (double turn = 0; turn < 1.57; turn += 0.01) {  // the arm
         const int x = 16 + int(36 * (1 - std::cos(turn))), y = 100 - int(25 * std::sin(turn));
         c.box(x, y, 3, 3, iron);
@@ -144,9 +145,9 @@ void embankment(canvas& c, const mood& m, const disk_of_light&)
     });
     c.each(0, edge, end, tall - edge, [&](int x, int y) {  // the wall of the quay
         const int row = (y - edge) / course, along = x + row * block / 2;
-        const double lit =
-            std::floor(3.99 * std::clamp(1.15 - std::hypot((x - street_lamp.x) / 70, (y - edge) / 26.0), 0.0, 1.0)) / 3;
-        const rgba face = mix(mix(m.dark, m.haze, 0.16 + 0.1 * speck(along / block, row, 3)), candle[4], 0.3 * lit);
+        const double lit = y < edge + 7 ? std::floor(3.99 * std::clamp(1.1 - std::abs(x - street_lamp.x) / 66, 0.0, 1.0)) / 3 : 0;
+        const rgba face =
+            mix(mix(m.dark, m.haze, 0.16 + 0.1 * speck(along / block, row, 3)), candle[4], (y < edge + 3 ? 0.3 : 0.14) * lit);
         return (y - edge) % course == 0 || along % block == 0 ? mix(face, m.dark, 0.5) : face;
     });
     for (int x = 0; x < end; ++x)

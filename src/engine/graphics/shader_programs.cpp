@@ -11,7 +11,8 @@ namespace {
 // are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation means that the sun
 // shines: warm light parts from cool shade, and the middle tones from each other. Weather that lifts the low lights wets
 // everything: it lifts the very darkest tones only, and parts the others. Both deepen dull colours, as on a clear day and on wet
-// things, but leave alone what is dark as the night. Under a roof, where `u_open_air` is 0, neither is seen.
+// things, but leave alone what is dark as the night. A low sun gilds what is light, and shade turns violet. Under a roof, where
+// `u_open_air` is 0, none of this is seen.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float wet = u_open_air * clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
@@ -30,6 +31,8 @@ constexpr const char* grading = R"(
         c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
         gain += sun * ((0.24 - 0.2 * dull_colour) * middle * (1.0 - smoothstep(0.45, 0.75, light))
             - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
+        vec3 in_low_sun = mix(vec3(0.94, 0.82, 1.4), vec3(1.3, 1.0, 0.78), smoothstep(0.08, 0.36, light));
+        c *= mix(vec3(1.0), in_low_sun, sun * u_low_sun);
         gain *= 1.0 + wet * (0.22 * smoothstep(0.08, 0.34, light) + 0.3 * middle);
     }
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
@@ -267,6 +270,7 @@ std::span<const shader_program> shader_programs()
         {"u_threshold_lowlight", 1, {0.3f}},
         {"u_multiplier_lowlight", 1, {1}},
         {"u_open_air", 1, {1}},
+        {"u_low_sun", 1, {0}},
     };
     static const std::vector<shader_uniform> aberration_uniforms = {
         {"u_chromatic_aberration_distance", 1, {0}},

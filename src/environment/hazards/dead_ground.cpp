@@ -52,7 +52,7 @@ double frame_at(point place) { return double(int(place.y) / step % steps * steps
 
 struct glowing_land {
     point place;
-    const dead_ground* ground;
+    dead_ground ground;
     double heat = 0;  // 1 next to what leads
 };
 struct lit_land {
@@ -73,16 +73,16 @@ struct dead_land {
 room_state<dead_land> land;
 
 // Land that is dead already needs no other piece.
-void kill(point place, dead_land& dead, const dead_ground& ground)
+void spoil(point place, dead_land& dead, const dead_ground& ground)
 {
     const point piece = on_the_pattern(place);
     if (!hazard_land_has_room(piece))
         return;
     if (ground.is_burst && std::ranges::find(dead.soil, piece) == dead.soil.end())
         dead.soil.push_back(piece);
-    const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground == &ground; };
+    const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground.patches == ground.patches; };
     if (std::ranges::none_of(dead.glowing, same))
-        dead.glowing.push_back({piece, &ground});
+        dead.glowing.push_back({piece, ground});
 }
 
 // Land has burst farther to one side or two, so that lone patches differ in size and outline.
@@ -94,7 +94,7 @@ void reach_out(point place, dead_land& dead, const dead_ground& ground)
     const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
         if (!(arm == point{}))
-            kill(place + arm, dead, ground);
+            spoil(place + arm, dead, ground);
 }
 
 // A burnt strip joins each fire with the nearest one below it.
@@ -111,7 +111,7 @@ void join_fires(const std::vector<point>& fires, dead_land& dead, const dead_gro
             }
         if (length >= shortest && length < longest)
             for (double along = stride; along < length - stride / 2; along += stride)
-                kill(from + (to - from) * (along / length), dead, ground);
+                spoil(from + (to - from) * (along / length), dead, ground);
     }
 }
 
@@ -137,7 +137,7 @@ void heat_up(point hazard, hazard_rank rank, const dead_ground& ground, dead_lan
     constexpr warmth by_rank[] = {{0.2, 24}, {0.7, 56}, {1.2, 120}};
     const auto [heat, reach] = by_rank[std::size_t(rank)];
     for (glowing_land& piece : dead.glowing)
-        if (piece.ground == &ground)
+        if (piece.ground.patches == ground.patches)
             piece.heat = std::max(piece.heat, heat * (1 - distance(piece.place, hazard) / reach));
 }
 
@@ -152,7 +152,7 @@ dead_land land_around_hazards()
             const point place = middle_of_hazard(patch);
             const bool burns = ground.patches == anomaly_fire_kind;
             const hazard_rank rank = rank_of_hazard(patch);
-            kill(place, dead, ground);
+            spoil(place, dead, ground);
             if (ground.is_burst)
                 reach_out(place, dead, ground);
             if (burns)
@@ -241,8 +241,8 @@ void draw_glowing_cracks()
     const rectangle around = around_view(cracks, 0), shone_on = around_view(light, 0);
     for (const auto& [place, ground, heat] : land->glowing)
         if (around.contains(place))
-            draw_sprite(ground->cracks, frame_at(place), place.x, place.y, 1, 1, 0,
-                mix_colours(ground->cold, ground->hot, std::clamp(heat, 0.0, 1.0)), 0.9 + 0.1 * std::sin(now + place.x));
+            draw_sprite(ground.cracks, frame_at(place), place.x, place.y, 1, 1, 0,
+                mix_colours(ground.cold, ground.hot, std::clamp(heat, 0.0, 1.0)), 0.9 + 0.1 * std::sin(now + place.x));
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const auto& [place, tint] : land->lit)

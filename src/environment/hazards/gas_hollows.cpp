@@ -108,8 +108,11 @@ void collect_water(sunken_land& sunken)
     constexpr double from_vent = 20, low = 0.3;
     for (const piece& one : sunken.between_vents) {
         const auto is_close = [&](const piece& vent) { return lies_within(from_vent, vent.place, one.place); };
-        if (meander(one.place) > low && std::ranges::none_of(sunken.around_vents, is_close))
-            sunken.puddles.push_back(one);
+        if (meander(one.place) < low || std::ranges::any_of(sunken.around_vents, is_close))
+            continue;
+        const point bay{one.look % 2 ? 15.0 : -15.0, one.look % 3 * 5.0 - 5};  // no pool is round
+        sunken.puddles.push_back(one);
+        sunken.puddles.push_back({one.place + bay, one.look + 1});
     }
 }
 
@@ -165,7 +168,7 @@ constexpr layer layers[] = {
     {4, {2, 3}, rgb(52, 49, 40), 1, true},
     {8, {1, 3}, rgb(31, 42, 33), 1, false},
 };
-constexpr layer shallow_water[] = {{8, {0, 0}, rgb(34, 37, 33), 1, false}, {8, {1, 2}, rgb(46, 62, 60), 1, false}};
+constexpr layer shallow_water[] = {{8, {0, 0}, rgb(34, 37, 33), 1, false}, {8, {1, 2}, rgb(44, 57, 54), 1, false}};
 
 void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)
 {

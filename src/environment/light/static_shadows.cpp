@@ -40,13 +40,6 @@ double longest_shadow() { return map_is(area_id::mall) ? 56 : longest_reach; }
 // A shadow is the piece's own outline, mirrored at its foot, squashed to `length` of its height and leaning to the right, away
 // from the light. It is drawn in layers of different length, which lie together at the foot and part towards the end. So it
 // begins dark and sharp, and ends softly.
-// The plant's are blue, so that one still sees the joints of its yards in them.
-colour tint_of_shadows()
-{
-    constexpr colour blue = rgb(36, 56, 122);
-    return map_is(area_id::power_plant) ? blue : black;
-}
-
 void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, double length, const rectangle& area)
 {
     constexpr double lean = 0.7, shortest = 0.6, under_the_foot = 3, light_left = 0.05;
@@ -64,7 +57,7 @@ void cast_shadow(sprite_id sprite, double frame, point place, double x_scale, do
         const double down = reach * mix(shortest, 1, double(layer) / layers), aside = down * lean;
         const corner_points corners{
             point{left + aside, foot + down}, point{right + aside, foot + down}, point{right, foot}, point{left, foot}};
-        draw_sprite_corners(sprite, frame, corners, share, tint_of_shadows());
+        draw_sprite_corners(sprite, frame, corners, share, black);
     }
 }
 
@@ -195,10 +188,21 @@ void take_away_half(const rectangle& area)
     draw_rectangle(area.left, area.top, area.right, area.bottom);
 }
 
+// Those of the plant are deep blue, so that one still sees the joints of its yards in them.
+void paint_blue_scenery(const rectangle& area)
+{
+    const shader_scope shader("shd_silhouette");
+    set_uniform("colour", {0.04, 0.085, 0.22});
+    paint_scenery(area);
+}
+
 void paint(const rectangle& area)
 {
     drawing().colour = black;
-    paint_scenery(area);
+    if (map_is(area_id::power_plant))
+        paint_blue_scenery(area);
+    else
+        paint_scenery(area);
     if (const map_generator* map = raid_map()) {
         if (map->plan.has_walls)
             paint_rock(*map, area);

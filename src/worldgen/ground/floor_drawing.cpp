@@ -158,6 +158,8 @@ pictures_of_soil soils_of(area_id area)
         "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     if (area == area_id::city || area == area_id::power_plant)
         soils[std::size_t(floor_kind::rail_bed)] = no_sprite;
+    if (area == area_id::forest || area == area_id::prologue)  // which has grown over bare earth everywhere but in yards and ruts
+        soils[std::size_t(floor_kind::dirt)] = no_sprite;
     if (area == area_id::power_plant)  // whose pools lie there
         soils[std::size_t(floor_kind::radioactive_dirt)] = no_sprite;
     return soils;
@@ -251,11 +253,8 @@ void draw_puddles(const map_generator& map, const cell_area& view)
         if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
             return;
         random_source looks = looks_of(c);
-        const bool is_wood = map.area == area_id::forest || map.area == area_id::prologue;  // where one puddle is enough
-        if (looks.chance(has_glades() ? 45
-                    : is_wood         ? 8
-                                      : 32)
-            && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
+        const double share = has_carpets(map) ? 8 : has_glades() ? 45 : 32;
+        if (looks.chance(share) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
             draw_sprite(puddle, any_frame(puddle, looks), c.middle().x, c.middle().y);
     });
 }

@@ -17,6 +17,14 @@ namespace {
 
 constexpr double pool_radius = 16;
 
+bool lies_in_a_small_pond(const tile_map& water, cell c)
+{
+    constexpr int around = 4, largest = 12;  // cells
+    int wet = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { wet += water.get(near.column, near.row) != 0; });
+    return wet <= largest;
+}
+
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
@@ -41,7 +49,8 @@ pool pool_at(const tile_map& water, cell c)
         return point{std::round(place.x), std::round(place.y)};
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
-    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
+    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c),
+        lies_in_a_small_pond(water, c)};
 }
 
 // How far each cell of a view lies from the nearest land, in halves of a cell and up to a few cells. Corners are round.
@@ -110,24 +119,30 @@ public:
 
 private:
     // Between two pools that lie far apart, a third one rounds off the shore. It lies a little aside, as nothing is less natural
-    // than a round pond.
+    // than a round pond. The smallest ponds get a bay on one side.
     void find_pools()
     {
-        constexpr double far = 11, aside = 6, filled = 7;
+        constexpr double far = 11, aside = 6;
+        constexpr point bay{9, 3};
         found_.pools = found_.banks;
-        const auto is_filled = [&](point place) {
-            return std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, place) < filled; });
-        };
-        for (auto one = found_.banks.begin(); one != found_.banks.end(); ++one)
+        for (auto one = found_.banks.begin(); one != found_.banks.end(); ++one) {
+            if (one->outwards == point{})
+                add_pool(*one, one->middle + (meander(one->middle * 0.2) > 0 ? bay : bay * -1.0));
             for (auto other = one + 1; other != found_.banks.end() && other->at.row <= one->at.row + 1; ++other) {
                 const point middle = (one->middle + other->middle) * 0.5;
-                if (std::abs(other->at.column - one->at.column) > 1 || distance(one->middle, other->middle) < far
-                    || is_filled(middle))
-                    continue;
-                const point at = middle + point{meander(middle * 2.1), meander(point{middle.y, middle.x} * 2.1)} * aside;
-                pool& between = found_.pools.emplace_back(*other);
-                between.middle = {std::round(at.x), std::round(at.y)};
+                if (std::abs(other->at.column - one->at.column) <= 1 && distance(one->middle, other->middle) >= far)
+                    add_pool(*other, middle + point{meander(middle * 2.1), meander(point{middle.y, middle.x} * 2.1)} * aside);
             }
+        }
+    }
+
+    void add_pool(const pool& like, point middle)
+    {
+        constexpr double covered = 7;
+        if (std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, middle) < covered; }))
+            return;
+        found_.pools.push_back(like);
+        found_.pools.back().middle = {std::round(middle.x), std::round(middle.y)};
     }
 
     void find_depths()
@@ -192,7 +207,7 @@ private:
             if (looks.chance(overgrown > 0.5 ? 55 : overgrown > 0.3 ? 8 : 0))
                 found_.adrift.push_back({looks.chance(look_.lily_fields) ? field : lilies, looks_at(c), place});
             else if (looks.chance(0.5) && is_open_around(water_, {c.column - 2, c.row - 1, c.column + 2, c.row}))
-                found_.adrift.push_back({log, looks_at(c), place});
+                found_.adrift.push_back({log, std::uint32_t(c.column / 8 + c.row / 4), place});  // neighbours differ
             else if (looks.chance(7))
                 found_.adrift.push_back({ripples, looks_at(c), place, true});
         }

@@ -4,6 +4,8 @@
 #include "weathering.h"
 
 #include <array>
+#include <map>
+#include <set>
 #include <span>
 
 namespace {
@@ -44,16 +46,42 @@ double far_out_of_land(const canvas& c, int x, int y, int frame)
     return far_out(c, x + aside, y + down, reaches[std::size_t(frame * 7 / 3 % 4)]);
 }
 
+// The plates that lie wholly in a picture and near its middle, by their tones.
+std::set<double> whole_plates(const canvas& c, const broken_land& broken, double size)
+{
+    struct extent {
+        double x = 0, y = 0, pixels = 0;
+        bool is_cut = false;
+    };
+    std::map<double, extent> found;
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            extent& plate = found[broken.plate(x, y, scorched).tone];
+            plate.x += x;
+            plate.y += y;
+            ++plate.pixels;
+            plate.is_cut = plate.is_cut || x == 0 || y == 0 || x == c.width() - 1 || y == c.height() - 1;
+        }
+    std::set<double> whole;
+    for (const auto& [tone, plate] : found)
+        if (!plate.is_cut
+            && std::hypot((plate.x / plate.pixels - c.width() / 2.0) / 24, (plate.y / plate.pixels - c.height() / 2.0) / 18)
+                < size)
+            whole.insert(tone);
+    return whole;
+}
+
 // Plates of charred soil, of which none is cut off at the edge. They are nearly black, and only a few have a lit lip, so that
 // what burns on them leads.
 void burst_soil(canvas& c, int frame)
 {
-    constexpr rgba coal = mix(ink, earth[1], 0.72), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
-    c.seed(scorched * 16 + std::uint32_t(frame));  // its cracks have the same outline
+    constexpr rgba coal = mix(ink, earth[1], 0.85), charred = mix(earth[1], stone[1], 0.2), lip = mix(earth[1], stone[2], 0.35);
+    constexpr std::array sizes{1.0, 0.8, 0.95, 0.85};
     const broken_land broken(frame);
+    const std::set<double> whole = whole_plates(c, broken, sizes[std::size_t(frame * 7 / 3 % 4)]);
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const facet plate = broken.plate(x, y, scorched);
-        if (far_out_of_land(c, int(x - 20 * plate.dx), int(y - 16 * plate.dy), frame) > 0.94)
+        if (!whole.contains(plate.tone))
             return clear;
         if (plate.edge < 0.05)
             return ink;

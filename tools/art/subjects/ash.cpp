@@ -34,7 +34,7 @@ rgba plates(int x, int y, rgba tone)
 {
     const double bent = x + 12 * pattern_clouds(x, y, 32, 355), bowed = y + 9 * pattern_clouds(x, y, 32, 356);
     const facet plate = facet_at(bent, bowed, 32, pattern_size / 24.0, 357, pattern_size);
-    const double open = pattern_clouds(x, y, 128, 365) - 0.42, gap = std::min(0.36 * open, 0.08);
+    const double open = pattern_clouds(x, y, 128, 365) - 0.46, gap = std::min(0.36 * open, 0.08);
     const rgba own = mix(tone, plate.tone > 0.5 ? glint : land[0], plate.tone > 0.5 ? 0.05 : 0.22);
     if (plate.edge < gap)
         return mix(own, soot, 0.75);

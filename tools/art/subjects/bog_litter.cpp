@@ -176,13 +176,11 @@ void single_plants(canvas& c, const flower& kind, int count)
 {
     for (int i = 0; i < count; ++i) {
         const int x = c.random_whole(6, c.width() - 9), foot = 10 + 14 * (i + 1) / (count + 1);
-        c.disk(x + 1, foot + 0.5, 4, 1.8, kind.leaves[1]);
-        c.disk(x + 0.5, foot - 0.5, 3, 1.4, kind.leaves[3]);
+        c.box(x - 1, foot, 4, 1, kind.leaves[2]);
         for (const int aside : {-2, 2, 0}) {
-            const int top = foot - kind.tall + std::abs(aside) / 2;
+            const int top = foot - kind.tall + std::abs(aside);
             c.line(x, foot - 1, x + aside, top, kind.leaves[3]);
-            c.box(x + aside, top, kind.wide, 2, kind.shade);
-            c.box(x + aside, top, kind.wide, 1, kind.head);
+            c.box(x + aside, top, 1, 2, kind.head);
             c.set(x + aside, top, kind.lit);
         }
     }

@@ -101,7 +101,7 @@ struct floe {
     spot middle{};
     double own = 0, away = park;
     // Those in the same stretch have come loose.
-    bool is_loose() const { return hills(middle.x, middle.y, 160, 117, park / 160) > 0.52; }
+    bool is_loose() const { return hills(middle.x, middle.y, 160, 117, park / 160) > 0.62; }
 };
 struct floes {
     floe here, beside;

@@ -448,7 +448,7 @@ void forgotten(canvas& c, const car&)
         for (int y = std::max(top, sill - stain); y < sill; ++y)
             c.tint(x, y, rust[2], 0.55);
     }
-    recede(c, 0.1);
+    let_paint_fade(c);
 }
 
 void taxi_sign(canvas& c, const car& o)
@@ -556,13 +556,13 @@ constexpr wild_car in_wild_land[] = {
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
     {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose, nose_in_the_earth},
-    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, up_to_its_doors},
     {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose, tail_in_the_earth},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail, nose_in_the_earth},
     {{runabout, sky}, moss_like_velvet, tail_in_the_earth},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, tail_in_the_earth},
-    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
+    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof, up_to_its_doors},
 };
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose, nose_in_the_earth},
@@ -613,6 +613,8 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
         draw_its_fate(body, w.body);
     if (is_at_rest && w.fallen)
         w.fallen(body, now);
+    if (is_at_rest)
+        let_paint_fade(body);
     recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves

@@ -186,7 +186,7 @@ void draw_dead_tree(canvas& c, int frame)
 
 // The blast has stripped the plant's trees and bleached them like bone. The crystals shine on the side that the sky doesn't
 // light.
-constexpr ramp bone = faded(faded(linen, khaki, 0.45), bark, 0.4);
+constexpr ramp bone = faded(faded(linen, khaki, 0.45), bark, 0.5);
 constexpr rgba shine = mix(violet[2], amethyst[3], 0.3), groove = mix(bone[1], violet[1], 0.3);
 
 // A stem that widens into its roots. Long grooves run up the wood, as it has dried for years.

@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "clutter.h"
+#include "growth.h"
 #include "ironwork.h"
 #include "joinery.h"
 #include "weathering.h"
@@ -11,6 +12,37 @@ namespace {
 void hazard(canvas& c, int x, int y, int width, int height)
 {
     c.each(x, y, width, height, [](int i, int j) { return (i + j) % 8 < 4 ? brass[4] : gunmetal[1]; });
+}
+
+// It stopped with its last load. Creepers have climbed one of its posts.
+void goods_lift(canvas& c, int)
+{
+    constexpr int left = 6, right = 52, cage = 66, floor = 100;
+    for (int y = 20; y < cage - 4; y += 22) {
+        c.line(left + 4, y + 20, right, y, steel[2]);
+        c.line(left + 4, y, right, y + 20, steel[4], 2);
+    }
+    for (const int x : {left, right})
+        c.tube(x, 6, 6, 105, steel, x == left ? 3 : 1, x == left ? 6 : 4);
+    c.line(31, 8, 31, cage, steel[5]);
+    c.box(3, 5, 58, 5, rust[3]);
+    c.box(3, 5, 58, 1, rust[5]);
+    c.disk(31, 9, 7, 7, steel[1]);
+    c.disk(31, 8.5, 5.5, 5.5, steel[4]);
+    c.disk(31, 8.5, 2, 2, rust[3]);
+    c.box(12, cage, 40, floor - cage, gunmetal[1]);
+    cuboid(c, 15, floor - 2, 17, 6, 12, wood);
+    cuboid(c, 33, floor - 2, 15, 6, 17, khaki);
+    for (int x = 12; x < 52; x += 13)
+        c.box(x, cage, 1, floor - cage, steel[4]);
+    c.box(11, cage - 3, 42, 4, rust[4]);
+    c.box(11, cage - 3, 42, 1, rust[5]);
+    hazard(c, 11, floor - 2, 42, 4);
+    corrode(c, 0, 0, 64, 112, 0.3);
+    foliage(c, {{8, 106, 8, 5}, {12, 98, 6, 6}, {7, 89, 5, 7}, {10, 79, 4, 6}, {7, 70, 4, 6}, {10, 61, 3, 5}, {54, 107, 7, 4}},
+        ivy_leaves, 0.2, 0.95);
+    dull(c);
+    c.outline();
 }
 
 // --- doors
@@ -298,23 +330,7 @@ void machines(album& art)
     draw("ampolla", [](canvas& c, int) { vat(c, false); });
     draw("ampolla_broken", [](canvas& c, int) { vat(c, true); });
     draw("turbina", turbine);
-    draw("montacarichi", [](canvas& c, int) {
-        for (const int x : {6, 52}) {
-            c.box(x, 4, 5, 106, steel[x > 9 ? 3 : 5]);
-            c.box(x + 4, 4, 1, 106, steel[1]);
-        }
-        for (int y = 10; y < 104; y += 14) {
-            c.line(10, y, 52, y + 13, steel[3]);
-            c.line(52, y, 10, y + 13, steel[2]);
-        }
-        c.box(4, 2, 56, 6, brass[4]);
-        c.box(10, 70, 43, 30, gunmetal[2]);
-        c.frame(10, 70, 43, 30, brass[4]);
-        hazard(c, 10, 98, 43, 4);
-        c.line(31, 8, 31, 70, steel[5]);
-        dull(c);
-        c.outline();
-    });
+    draw("montacarichi", goods_lift);
     draw("fornace", [](canvas& c, int) {
         c.each(2, 8, 28, 30, [wall = bricks(brick, 4)](int x, int y) { return x > 25 ? brick[1] : wall(x, y); });
         c.box(1, 6, 30, 3, brick[5]);

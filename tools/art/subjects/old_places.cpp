@@ -207,8 +207,7 @@ bool is_lost(const bed& one) { return out_of(one) > 74 || (out_of(one) > 40 && s
 // The rims of clay have sunk until they are level with the soil, and are broken in many places.
 piece honeycomb(double u, double v)
 {
-    constexpr rgba clay = mix(mix(earth[4], khaki[4], 0.4), moss[3], 0.2),
-                   soil = mix(mix(earth[3], earth[4], 0.5), moss[3], 0.45);
+    constexpr rgba clay = mix(mix(earth[4], khaki[4], 0.4), moss[3], 0.2), soil = mix(earth[4], moss[3], 0.45);
     const bed own = bed_at(u, v);
     const double out = out_of(own), grown = clouds(u + 300, v + 300, 15, 1116) + 0.002 * out;
     if (is_lost(own) || (own.in < 4 && grown > 0.56))

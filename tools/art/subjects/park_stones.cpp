@@ -314,9 +314,10 @@ void park_stones(album& art)
         {flowers(low, roses, field_stones), [](canvas& c) { clipped_balls(c, low); }, flowers(low, white_roses, fallen),
             flowers(low, lavender, burst)});
     furnish(art, "s_park_narrow", narrow,
-        {flowers(narrow, white_roses, field_stones), flowers(narrow, roses, fallen),
-            [](canvas& c) { planted_urn(c, lavender); }});
-    furnish(art, "s_park_square", square, {clipped_ball, flowers(square, lavender, burst), sundial});
+        {flowers(narrow, white_roses, field_stones), flowers(narrow, roses, fallen), flowers(narrow, lavender, bricks),
+            flowers(narrow, white_roses, burst), [](canvas& c) { planted_urn(c, lavender); }});
+    furnish(art, "s_park_square", square,
+        {clipped_ball, flowers(square, lavender, burst), flowers(square, white_roses, field_stones), sundial});
     furnish(art, "s_park_tall", tall, {flowers(tall, roses, fallen), statue, fountain, [](canvas& c) {
                                            basin(c);
                                            crystal_cluster(c, 16, 42, 30);

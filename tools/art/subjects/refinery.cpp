@@ -128,14 +128,22 @@ void pump_house(canvas& c, int)
     edge(c);
 }
 
-// The workers' children have painted the earth on it.
-void gas_sphere(canvas& c, int)
+// Craters in the light from the upper left.
+void paint_moon(canvas& c, double radius)
 {
-    cuboid(c, 3, 79, 58, 20, 7, stone, 4);  // a basin for what leaks
-    cuboid(c, 6, 71, 52, 12, 1, earth, 3);
-    for (const int x : {16, 44})
-        c.box(x, 44, 3, 28, steel[2]);
-    constexpr double radius = 30;
+    constexpr ramp dust = faded(linen, stone, 0.55);
+    c.ball(32, 33, radius, radius, dust, 0.25, 0.85);
+    for (const auto& [at, size] : {std::pair{spot{22, 22}, 6.0}, {{41, 18}, 3.5}, {{36, 36}, 8.0}, {{18, 41}, 4.5},
+             {{50, 34}, 4.0}, {{30, 53}, 4.0}, {{46, 50}, 5.0}}) {
+        const int lit = std::clamp(int(5.4 - (at.x + at.y - 40) / 18), 2, 5);
+        c.disk(at.x + 0.7, at.y + 0.7, size, size * 0.85, dust[lit + 1]);
+        c.disk(at.x, at.y, size - 0.5, size * 0.8, dust[lit - 1]);
+        c.disk(at.x + 1, at.y + 1, size * 0.6, size * 0.5, dust[lit]);
+    }
+}
+
+void paint_earth(canvas& c, double radius)
+{
     constexpr ramp sea = faded(blue, lamp, 0.25), land = faded(birch, moss, 0.3);
     c.ball(32, 33, radius, radius, sea, 0.3, 0.95);
     c.each(2, 3, 60, 60, [&](int x, int y) {
@@ -155,6 +163,17 @@ void gas_sphere(canvas& c, int)
             return clear;
         return europe > coast && down < 0.12 && down > -0.25 ? brass[step] : land[step];
     });
+}
+
+// The workers' children have painted the earth on one, and the moon on the next.
+void gas_sphere(canvas& c, int frame)
+{
+    cuboid(c, 3, 79, 58, 20, 7, stone, 4);  // a basin for what leaks
+    cuboid(c, 6, 71, 52, 12, 1, earth, 3);
+    for (const int x : {16, 44})
+        c.box(x, 44, 3, 28, steel[2]);
+    constexpr double radius = 30;
+    (frame ? paint_moon : paint_earth)(c, radius);
     corrode(c, 0, 0, 64, 64, 0.12);
     for (const int x : {3, 30, 57})
         c.tube(x, x == 30 ? 52 : 38, 4, x == 30 ? 27 : 38, steel, 1, 5);
@@ -311,8 +330,19 @@ void refinery(album& art)
         }
         cuboid(c, 1, 43, 110, 4, 3, steel, 4);
         lying_vessel(c, 5, 9, 102, 29, *std::array{&wool, &brass, &paint}[std::size_t(frame)]);
+        // A band of paint that has flaked, and the sky along its back.
+        for (int x = 7; x < 105; ++x) {
+            for (int y = 21; y < 27; ++y)
+                c.tint(x, y, frame ? linen[5] : crimson[4], hills(x, y, 8, c.seed() + 4) > 0.62 ? 0.12 : 0.6);
+            if (x > 15 && x < 97)
+                c.tint(x, 11, linen[6], 0.45);
+        }
         drum(c, 48, 14, 16, 6, steel);
         ladder(c, 40, 8, 44);
+        if (frame != 1)
+            foliage(c,
+                {{84, 12, 8, 4}, {92, 15, 8, 5}, {86, 19, 6, 5}, {97, 22, 5, 5}, {90, 26, 4, 6}, {98, 31, 3, 5}, {91, 35, 3, 5}},
+                ivy_leaves, 0.2, 0.95);
         edge(c);
     });
     art.draw("s_cisterna_factory", [](canvas& c, int) {

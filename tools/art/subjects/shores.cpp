@@ -227,20 +227,86 @@ void lily_field(canvas& c, int frame)
         }
 }
 
-// A trunk that has sunk in so far that only its back and a stump of a bough look out.
-void sunken_log(canvas& c, int frame)
+// Light where the water touches what rises from it.
+void waterline(canvas& c, int left, int right, int y)
 {
-    const int length = c.width() - 6 - frame * 3;
-    c.box(2, 11, length + 2, 2, with_alpha(mix(water[0], water[1], 0.5), 170));
-    c.each(3, 6, length, 6, [&](int x, int y) {
-        const double sag = 1.6 * hills(x, 0, 11, c.seed());
-        const bool is_mossy = clouds(x, y, 7, c.seed()) > 0.55;
-        const int step = y < 7 + sag ? 3 : y < 9 + sag ? 2 : 1;
-        return y < 6 + sag ? clear : is_mossy && step > 1 ? mix(moss[step], olive[step], 0.4) : mix(bark[step], olive[2], 0.2);
-    });
-    c.disk(3 + length, 9.5, 1.4, 2, mix(khaki[3], bark[2], 0.4));
-    c.line(length / 2, 7, length / 2 + 4 - 8 * (frame % 2), 2, bark[2], 2);
+    for (int x = left; x < right; ++x)
+        if (speck(x / 4, y, c.seed()) < 0.7)
+            c.set(x, y, with_alpha(sky, 170));
 }
+
+// A trunk that has sunk in so far that only its back looks out.
+void back_of_a_trunk(canvas& c)
+{
+    for (int x = 3; x < c.width() - 3; ++x) {
+        const double along = 2.0 * x / c.width() - 1, rise = 4.6 * (1 - along * along) + 1.4 * hills(x, 0, 6, c.seed());
+        const int top = 11 - int(rise);
+        const bool is_mossy = hills(x, 2, 6, c.seed() + 1) > 0.5;
+        for (int y = top; y < 11; ++y)
+            c.set(x, y,
+                is_mossy && y < top + 2 ? moss[y == top ? 4 : 3]
+                                        : mix(bark[y == top         ? 4
+                                                      : y < top + 3 ? 3
+                                                                    : 1],
+                                            olive[2], 0.2));
+    }
+    waterline(c, 2, c.width() - 2, 11);
+}
+
+void trunk_with_boughs(canvas& c)
+{
+    c.line(13, 7, 8, 1, bark[3], 2);
+    c.line(10, 4, 13, 1, bark[3]);
+    c.line(25, 7, 32, 2, bark[3]);
+    back_of_a_trunk(c);
+}
+
+void trunk_with_sprouts(canvas& c)
+{
+    back_of_a_trunk(c);
+    for (int i = 0; i < 8; ++i)
+        c.line(17 + i, 6, 14 + 2 * i, 1 + (i * 5 + 1) % 4, mix(moss[i % 3 ? 4 : 5], birch[4], 0.3));
+}
+
+// What is left of a landing stage.
+void old_posts(canvas& c)
+{
+    for (const auto& [x, top] : {std::array{9, 4}, std::array{17, 1}, std::array{26, 6}, std::array{32, 3}}) {
+        c.box(x, top, 3, 11 - top, bark[2]);
+        c.box(x, top, 1, 11 - top, bark[4]);
+        c.box(x, top, 3, 1, khaki[4]);
+        c.box(x, 9, 3, 2, mix(moss[2], bark[1], 0.4));
+        waterline(c, x - 2, x + 5, 11);
+    }
+}
+
+void ducks(canvas& c)
+{
+    const legend colours{{"g", pine[4]}, {"d", pine[2]}, {"o", brass[4]}, {"w", linen[5]}, {"l", mix(bark[5], khaki[4], 0.4)},
+        {"b", mix(bark[3], khaki[2], 0.3)}, {"y", mix(brass[4], khaki[4], 0.5)}, {"s", mix(bark[3], brass[3], 0.4)}};
+    const canvas mother = picture(colours, R"(
+........gg..
+.......gggoo
+.......ddg..
+b.......w...
+bblllllbb...
+.bblllbbbb..
+..bbbbbbb...
+)"),
+                 young = picture(colours, R"(
+..yo
+syy.
+sss.
+)");
+    c.draw(mother, 23, 4);
+    waterline(c, 22, 35, 11);
+    for (const int x : {14, 5}) {
+        c.draw(young, x, 7);
+        waterline(c, x - 1, x + 5, 10);
+    }
+}
+
+constexpr void (*on_the_water[])(canvas&) = {trunk_with_boughs, ducks, trunk_with_sprouts, old_posts};
 
 void lilies(canvas& c, int frame)
 {
@@ -390,7 +456,7 @@ void ponds(album& art)
     art.draw("s_pond_sky_small", reflected_sky);
     art.draw("s_pond_duckweed", lily_field);
     art.draw("s_pond_lilies", lilies);
-    art.draw("s_pond_log", sunken_log);
+    art.draw("s_pond_log", [](canvas& c, int frame) { on_the_water[frame](c); });
     art.draw("s_pond_ripples", ripples);
     art.draw("s_wading_ring", wading_ring);
 }

@@ -1,4 +1,4 @@
-// What people leave on the bare earth between their huts: paths, boards, ruts, straw, ash and puddles. The picture
+// What people leave on the bare earth between their huts: paths, ruts, straw, ash and puddles. The picture
 // lies on the dirt of the camp and of yards in the forest, 24 x 24 cells of it, and repeats.
 
 #include "album.h"
@@ -49,7 +49,7 @@ place_on_track nearest_track(int x, int y)
     return std::abs(across) < std::abs(down) ? place_on_track{across, x} : place_on_track{down, y};
 }
 
-// Rain stands in the ruts and mirrors the sky. Clover has come up between them.
+// Clover has come up between the ruts.
 rgba wheel_track(int x, int y)
 {
     constexpr int half_a_wheel = 3;
@@ -69,10 +69,6 @@ rgba wheel_track(int x, int y)
         return with_alpha(earth[1], 190);
     if (edge == half_a_wheel)
         return with_alpha(khaki[5], 150);
-    if (noise(x, y, 96, 419) > 0.62)  // one long puddle
-        return edge == 1 - half_a_wheel ? blue[1]
-            : edge == half_a_wheel - 1  ? mix(khaki[4], steel[4], 0.5)
-                                        : mix(mix(steel[4], blue[4], 0.4), earth[3], 0.2);
     return (along + std::abs(edge)) % 4 < 2 ? with_alpha(earth[2], 190) : with_alpha(earth[3], 170);
 }
 
@@ -107,11 +103,6 @@ rgba earth_at(int x, int y)
         if (const double thick = blot(x, y, heap, 44, 24); thick > 0)
             if (const rgba stalks = straw(x, y, thick); stalks.a)
                 return stalks;
-    for (const spot pool : {spot{64, 186}, {322, 300}, {226, 64}})
-        if (const double wet = blot(x, y, pool, 17, 7); wet > 0)
-            return wet < 0.16                      ? with_alpha(earth[1], 150)
-                : hills(x / 5.0, y, 2, 403) > 0.62 ? mix(steel[4], blue[3], 0.4)
-                                                   : mix(steel[3], earth[2], 0.35);
     for (const spot fire : {spot{188, 128}, {40, 316}})
         if (const double burnt = blot(x, y, fire, 15, 9); burnt > 0)
             return burnt > 0.45 && speck(x / 2, y, 404) < 0.5 ? with_alpha(wool[3], 190)
@@ -127,32 +118,14 @@ rgba earth_at(int x, int y)
     return noise(x, y, 48, 407) > 0.64 ? with_alpha(dry_clay, 44) : with_alpha(dry_clay, 80);
 }
 
-// Boards that were laid over the mud, and have sunk in.
-void planks(canvas& c, int x, int y, int boards, int length)
-{
-    for (int board = 0; board < boards; ++board) {
-        const int from = x + int(4 * speck(board, x, 408)), top = y + board * 5,
-                  to = from + length - int(5 * speck(board, y, 409));
-        for (int i = from; i < to; ++i) {
-            const bool sunk = hills(i, top, 6, 410) > 0.74;
-            for (int j = 0; j < 4; ++j)
-                if (!sunk)
-                    c.set(i, top + j, j == 3 ? earth[0] : mix(bark[j ? 3 : 4], stone[3], speck(board, x, 411) * 0.6));
-        }
-        c.set(from + 2, top + 1, bark[1]);
-        c.set(to - 3, top + 1, bark[1]);
-    }
-}
-
 }
 
 void trodden_yards(album& art)
 {
     canvas ground(size, size);
     ground.each(0, 0, size, size, earth_at);
-    planks(ground, 52, 176, 3, 26);
-    planks(ground, 300, 96, 2, 22);
-    planks(ground, 150, 330, 4, 18);
+    for (const spot pool : {spot{64, 186}, {322, 300}, {226, 64}})
+        puddle(ground, pool.x, pool.y, 19, 8, std::uint32_t(pool.x));
     std::vector<canvas> frames;
     for (int row = 0; row < side; ++row)
         for (int column = 0; column < side; ++column)

@@ -78,7 +78,7 @@ void cushions_of_moss(canvas& c, int fullness)
 void fallen_leaves(canvas& c, int fullness)
 {
     const bool is_loose = fullness < loose_leaves;
-    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.45), earth[3], 0.4);
+    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.65), earth[3], 0.4);
     constexpr std::array<rgba, 5> tones{mix(rust[4], crimson[3], 0.35), mix(rust[4], earth[3], 0.15),
         mix(brass[3], earth[3], 0.1), mix(brass[4], earth[4], 0.15), mix(brass[4], rust[4], 0.35)};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
@@ -90,7 +90,7 @@ void fallen_leaves(canvas& c, int fullness)
         const double angle = c.random(0, 6.283), far = std::sqrt(c.random());
         const int x = int(middle_x + 16 * far * std::cos(angle)), y = int(middle_y + 12 * far * std::sin(angle));
         const double heap = hills(x, y, 9, 77) + 0.16 * (c.random() - 0.5);  // those of one colour lie together
-        const rgba tone = tones[std::size_t(std::clamp(int(9 * heap - 2), 0, 4))];
+        const rgba tone = mix(tones[std::size_t(std::clamp(int(9 * heap - 2), 0, 4))], ground, 0.3);
         c.box(x, y, 2, 1, tone);
         c.box(x + i % 2, y + 1, 1 + i % 3 / 2, 1, mix(tone, earth[1], 0.3));
     }

@@ -583,7 +583,7 @@ void lump(canvas& c, int x, int y, int width, const ramp& stuff)
 {
     c.box(x, y + 1, width, 2, stuff[1]);
     c.box(x, y, width, 2, stuff[3]);
-    c.box(x, y, width - 1, 1, stuff[5]);
+    c.box(x, y, width - 1, 1, stuff[4]);
 }
 
 // Coal that was tipped here, and has slumped since. People have dug at one side; a birch or a shovel stands on the other.
@@ -604,9 +604,9 @@ void heap(canvas& c, int frame)
         const double slide = x - 0.45 * down * (aside < 0 ? -1 : 1),
                      fall = ridge_at(ridge, slide + 3) - ridge_at(ridge, slide - 3);
         const double own = speck(int(slide + 100) / 8, frame, 31) - 0.5;
-        const double light = 2.7 - 0.28 * fall - 1.1 * aside + 1.3 * own;
+        const double light = 2.3 - 0.28 * fall - 0.7 * aside + 1.3 * own;
         const double grain = speck((x + y / 2 % 2) / 2, y / 2, c.seed());
-        return down < 1.5 && fall < 3 ? coal[5] : coal[std::clamp(int(light) + (grain > 0.86) - (grain < 0.16), 1, 5)];
+        return down < 1.5 && fall < 3 ? coal[4] : coal[std::clamp(int(light) + (grain > 0.86) - (grain < 0.16), 1, 4)];
     });
     for (int one = 0; one < 30; ++one) {
         const double x = c.random(3, 72), y = std::max(top(x) + 4, 38 - 18 * c.random() * c.random());
@@ -620,7 +620,7 @@ void heap(canvas& c, int frame)
     } else {
         c.line(stem, foot, stem + 1, foot - 13, linen[5]);
         for (const spot leaf : {spot{-2, -8}, {3, -10}, {-1, -12}, {3, -14}, {1, -17}})
-            c.ball(stem + leaf.x, foot + leaf.y, 3.2, 2.4, birch, 0.35, 0.8);
+            c.ball(stem + leaf.x, foot + leaf.y, 3.2, 2.4, faded(birch, moss, 0.5), 0.3, 0.8);
     }
     edge(c);
 }

@@ -1,7 +1,6 @@
 #include "worldgen/ground/places/park_stones.h"
 
 #include "world/families.h"
-#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/apart.h"
@@ -15,6 +14,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
+#include <map>
+#include <utility>
 #include <vector>
 
 using namespace worldgen;
@@ -29,8 +31,8 @@ struct furniture {
     int basin() const { return boulders + beds + landmarks; }
 };
 constexpr std::array<furniture, 8> furnishings{{{"s_concrete_32x16", "s_park_low", 4},
-    {"s_concrete_16x32", "s_park_narrow", 2, 1}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true},
-    {"s_brick_2x1", "s_park_low", 4}, {"s_brick_1x2", "s_park_narrow", 2, 1}, {"s_brick_2x2", "s_park_square", 2, 1},
+    {"s_concrete_16x32", "s_park_narrow", 4, 1}, {"s_concrete_32x48", "s_park_tall", 1, 2, 0, true},
+    {"s_brick_2x1", "s_park_low", 4}, {"s_brick_1x2", "s_park_narrow", 4, 1}, {"s_brick_2x2", "s_park_square", 3, 1},
     {"s_container_distrutto_small", "s_park_small", 1, 0, boulders_in_a_park},
     {"s_container_distrutto_big", "s_park_long", 2, 0, boulders_in_a_park}}};
 
@@ -70,7 +72,7 @@ public:
             tend(piece, own, place, has_crystals(piece.sprite(), int(piece.frame)));
         else if (own.boulders) {
             piece.set_sprite(own.picture);
-            piece.frame = double(looks_of(cell_at(place)).whole(0, own.boulders - 1));
+            piece.frame = unlike_others(own.picture, place, 0, own.boulders);
             piece.tint = light_on_scenery_at(piece.position(), piece.sprite(), int(piece.frame));
         }
     }
@@ -99,22 +101,35 @@ private:
     int bed_or_landmark(const furniture& own, point place)
     {
         return own.landmarks && has_room_for_landmark(place) ? own.boulders + own.beds + int(landmarks_.size()) % own.landmarks
-                                                             : own.boulders + bed_beside_others(place, own.beds);
+                                                             : unlike_others(own.picture, place, own.boulders, own.beds);
     }
 
     // Each view has one.
     bool has_room_for_landmark(point place) { return takes_place_apart(landmarks_, place, {330, 200}); }
 
-    // Beds that stand next to each other differ.
-    static int bed_beside_others(point place, int beds)
+    // The one of `count` frames whose like stands farthest away.
+    int unlike_others(std::string_view picture, point place, int first, int count)
     {
-        constexpr int wide = 32, high = 24;
-        const int turn = cell_of(place.x, wide) + 2 * cell_of(place.y, high);
-        return (turn % beds + beds) % beds;
+        const auto to_its_like = [&](int frame) {
+            double nearest = std::numeric_limits<double>::max();
+            for (const point other : shown_[{picture, frame}])
+                nearest = std::min(nearest, distance(other, place));
+            return nearest;
+        };
+        int own = first;
+        double farthest = to_its_like(own);
+        for (int frame = first + 1; frame < first + count; ++frame)
+            if (const double away = to_its_like(frame); away > farthest) {
+                own = frame;
+                farthest = away;
+            }
+        shown_[{picture, own}].push_back(place);
+        return own;
     }
 
     const map_generator& map_;
     std::vector<point> in_scenes_, landmarks_;
+    std::map<std::pair<std::string_view, int>, std::vector<point>> shown_;  // by picture and frame
 };
 
 }

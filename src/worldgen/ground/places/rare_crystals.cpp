@@ -19,6 +19,6 @@ void thin_out_crystals(const map_generator& map)
     std::ranges::stable_sort(stones, std::greater(), [](const instance* stone) { return sprite_info(stone->sprite()).height; });
     std::vector<point> shining;
     for (instance* stone : stones)
-        if (!takes_place_apart(shining, stone->position(), {330, 200}))
+        if (!takes_place_apart(shining, stone->position(), {380, 240}))
             stone->frame = bare_picture(int(stone->frame));
 }

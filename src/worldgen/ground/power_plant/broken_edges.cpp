@@ -24,7 +24,7 @@ using namespace worldgen;
 
 namespace {
 
-enum class surface { land, slabs, road, none };
+enum class surface { land, slabs, road, car_park, none };
 
 bool has_rails(const map_generator& map, cell c) { return map.layer_tileset_railroad->at(c.middle()) != 0; }
 
@@ -33,11 +33,13 @@ surface surface_of(const map_generator& map, cell c)
 {
     constexpr int first_below_rails = 2, last_below_rails = 3;
     const int row = c.row % tiles_a_way;
-    if (!map.grid_tile.inside(c.column, c.row) || map.layer_tileset_parking->at(c.middle()) != 0 || map.is_water(c.column, c.row)
+    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row)
         || (has_rails(map, c) && row >= first_below_rails && row <= last_below_rails))
         return surface::none;
     if (!has_rails(map, c) && map.layer_tileset_road->at(c.middle()) != 0)
         return surface::road;
+    if (map.layer_tileset_parking->at(c.middle()) != 0)
+        return surface::car_park;
     return has_slabs(map, c.column, c.row) ? surface::slabs : surface::land;
 }
 
@@ -45,7 +47,10 @@ surface surface_of(const map_generator& map, cell c)
 double inside_an_edge(const map_generator& map, surface laid, point place)
 {
     constexpr double half = tile_size / 2.0;
-    const double cells = -(laid == surface::road ? distance_from_roads(map, place) : distance_from_paving(map, place));
+    const auto distance_from_it = laid == surface::road ? distance_from_roads
+        : laid == surface::car_park                     ? distance_from_car_parks
+                                                        : distance_from_paving;
+    const double cells = -distance_from_it(map, place);
     return cells > 1 ? half + tile_size * (cells - 1) : half * cells;
 }
 
@@ -54,20 +59,21 @@ constexpr double verge = 14;  // px between the end of a road's cells and its ke
 // How far the land reaches in, in long bays and short teeth.
 double reach_of_land(const map_generator& map, surface laid, point place)
 {
-    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 17, 42);
+    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 27, 42);
     const cell c = cell_at(place);
-    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only drifts lie on it
-        return std::min(verge + 3 + 60 * bays + 8 * teeth, 28.0);
-    if (laid == surface::road)  // which stays open in its middle
-        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
+    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
+        return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);
+    if (laid == surface::road)  // which stays one broad band
+        return std::min(verge + 46 * bays + 5 * teeth, 28.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
 }
 
 // Broken slabs go over into the terraces of a pool by themselves.
-bool lies_by_a_pool(point place)
+bool goes_over_into_a_pool(surface laid, point place)
 {
     constexpr double near = 22;
-    return std::ranges::any_of(headings, [&](cell way) {
+    const bool may_lie_by_one = laid == surface::slabs || laid == surface::land;
+    return may_lie_by_one && std::ranges::any_of(headings, [&](cell way) {
         const point beside = way.as_point() * near;
         return depth_of_crystal_pool(place + beside) > 0 || depth_of_crystal_pool(place + beside * 2) > 0;
     });
@@ -92,10 +98,10 @@ surface left_at(const map_generator& map, point place, double fate)
     const double inside = inside_an_edge(map, laid, place);
     if (laid == surface::land)
         return fate < scattered * (1 + inside / farthest) && lies_beside_slabs(map, c) ? surface::slabs : surface::land;
-    const bool is_kerb_of_a_yard = laid == surface::road && inside < verge - 4 && has_slabs(map, c.column, c.row);
+    const bool still_belongs_to_a_yard = laid == surface::road && inside < verge - 9 && has_slabs(map, c.column, c.row);
     const bool is_gone =
-        laid != surface::none && !is_kerb_of_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
-    return is_gone && !lies_by_a_pool(place) ? surface::land : laid;
+        laid != surface::none && !still_belongs_to_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
+    return is_gone && !goes_over_into_a_pool(laid, place) ? surface::land : laid;
 }
 
 // Plates lie around places of a bent lattice. What happened to one is the same all over it.
@@ -108,7 +114,7 @@ public:
             {cell_of(reach.left, width), cell_of(reach.top, height), cell_of(reach.right, width), cell_of(reach.bottom, height)},
             [&](cell knot) {
                 random_source looks = looks_of(knot + cell{6000, 6000});
-                const double across = looks.real(0.1, 0.9), down = looks.real(0.1, 0.9);
+                const double across = looks.real(0, 1), down = looks.real(0, 1);
                 const point at{(knot.column + across) * width, (knot.row + down) * height};
                 plates_.push_back({at, left_at(map, at, looks.unit())});
             });
@@ -120,7 +126,7 @@ public:
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
-    static constexpr int width = 13, height = 9, rim = 1, side = tile_size + 2 * rim;
+    static constexpr int width = 18, height = 13, rim = 2, side = tile_size + 2 * rim;
     struct plate {
         point at;
         surface left;
@@ -148,6 +154,25 @@ struct fleck {
 
 constexpr double deepest = 56, farthest = 16;  // px from an edge
 
+// Asphalt is a dark band between pale slabs and in the grass. Only its gutters keep their own light.
+void darken_asphalt(const map_generator& map, const gaps_in_cell& open)
+{
+    if (surface_of(map, open.place) != surface::road || inside_an_edge(map, surface::road, open.place.middle()) < verge)
+        return;
+    const draw_scope scope;
+    drawing().colour = rgb(34, 30, 52);
+    drawing().alpha = 0.42;
+    const point corner = open.place.corner();
+    for (int y = 0; y < tile_size; ++y)
+        for (int x = 0, next; x < tile_size; x = next + 1) {
+            const auto is_laid = [&](int at) { return at < tile_size && (open.rows[std::size_t(y)] >> at & 1) == 0; };
+            for (next = x; is_laid(next);)
+                ++next;
+            if (next > x)
+                draw_rectangle(corner.x + x, corner.y + y, corner.x + next - 1, corner.y + y);
+        }
+}
+
 bool is_near_an_edge(const map_generator& map, cell c)
 {
     const surface laid = surface_of(map, c);
@@ -165,9 +190,9 @@ void paint_broken_edges()
     std::vector<gaps_in_cell> gaps;
     std::vector<fleck> edges;
     each_cell(view, [&](cell c) {
-        if (!is_near_an_edge(map, c) || lies_by_a_pool(c.middle()))
-            return;
         const surface laid = surface_of(map, c);
+        if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
+            return;
         const plates_of_cell plates(map, c);
         const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
         const auto shows_land = [&](int x, int y) {
@@ -184,13 +209,16 @@ void paint_broken_edges()
                     open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
                 if (!is_land && laid == surface::land)
                     draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at.x, at.y);
-                const bool ends = shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land;
+                const bool ends =
+                    shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
                 if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
-                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.55 : 0.3});
+                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.7 : 0.42});
             }
         if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
             gaps.push_back(open);
     });
+    for (const gaps_in_cell& open : gaps)
+        darken_asphalt(map, open);
     draw_land_in_gaps(view, gaps);
     const draw_scope scope;
     for (const auto& [at, tint, alpha] : edges) {

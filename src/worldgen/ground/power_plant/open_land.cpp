@@ -21,6 +21,7 @@ using cell_test = bool (*)(const map_generator& map, cell c);
 bool is_way(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row) || lies_on_a_way(map, c.middle()); }
 bool is_paved(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row); }
 bool is_road(const map_generator& map, cell c) { return map.layer_tileset_road->at(c.middle()) != 0; }
+bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
 
 // How far all cells of a map are from the edge of those that pass a test; negative within them.
 template <cell_test passes, int farthest> class distance_field {
@@ -68,12 +69,14 @@ constexpr int far_from_ways = 9, far_from_edges = 4;
 room_state<distance_field<is_way, far_from_ways>> from_ways;
 room_state<distance_field<is_paved, far_from_edges>> from_paving;
 room_state<distance_field<is_road, far_from_edges>> from_roads;
+room_state<distance_field<is_car_park, far_from_edges>> from_car_parks;
 
 }
 
 double distance_from_ways(const map_generator& map, point place) { return from_ways->at(map, place); }
 double distance_from_paving(const map_generator& map, point place) { return from_paving->at(map, place); }
 double distance_from_roads(const map_generator& map, point place) { return from_roads->at(map, place); }
+double distance_from_car_parks(const map_generator& map, point place) { return from_car_parks->at(map, place); }
 
 bool has_scenery(const rectangle& area)
 {

@@ -12,6 +12,7 @@ double distance_from_ways(const map_generator& map, point place);
 // The same from one of them alone, up to 4.
 double distance_from_paving(const map_generator& map, point place);
 double distance_from_roads(const map_generator& map, point place);
+double distance_from_car_parks(const map_generator& map, point place);
 
 // Does anything but a crystal stop people there?
 bool has_scenery(const rectangle& area);

@@ -9,6 +9,8 @@
 #include "worldgen/ground/power_plant/shining_places.h"
 #include "worldgen/raid_map.h"
 
+#include <algorithm>
+
 using namespace worldgen;
 
 namespace {
@@ -34,14 +36,28 @@ bool lies_open(const map_generator& map, cell middle)
     return is_open;
 }
 
-// A figure that a road or rails cut in two is left out.
-bool is_cut_by_a_way(const map_generator& map, sprite_id figure, cell middle)
+bool is_hall(const scenery_piece& piece)
 {
-    const cell half = cell_at(sprite_info(figure).origin);
+    constexpr double wide = 150, tall = 80;
+    return piece.area.width() > wide && piece.area.height() > tall;
+}
+
+// A figure that a way cuts in two, or a hall hides, is left out.
+bool can_be_seen(const map_generator& map, sprite_id figure, cell middle)
+{
+    constexpr double most_hidden = 0.3;
+    const sprite_facts& facts = sprite_info(figure);
+    const point corner = middle.middle() - facts.origin;
+    const rectangle area{corner.x, corner.y, corner.x + facts.width, corner.y + facts.height};
     bool is_cut = false;
-    each_cell({middle.column - half.column, middle.row - half.row, middle.column + half.column, middle.row + half.row},
-        [&](cell c) { is_cut = is_cut || lies_on_a_way(map, c.middle()); });
-    return is_cut;
+    each_cell(cells_under(area), [&](cell c) { is_cut = is_cut || lies_on_a_way(map, c.middle()); });
+    double hidden = 0;
+    each_scenery_in(area, [&](const scenery_piece& piece) {
+        const double across = std::min(area.right, piece.area.right) - std::max(area.left, piece.area.left),
+                     down = std::min(area.bottom, piece.area.bottom) - std::max(area.top, piece.area.top);
+        hidden += is_hall(piece) ? across * down : 0;
+    });
+    return !is_cut && hidden < most_hidden * area.width() * area.height();
 }
 
 }
@@ -52,7 +68,7 @@ void draw_plant_yards(const map_generator& map)
     const cell_area view = cells_in_view(map);
     const int kinds = sprite_info(former_use).frames;
     each_yard_place_near(map, view, [&](const yard_place& one) {
-        if ((one.box.column + 2 * one.box.row) % 3 != 0 || is_cut_by_a_way(map, former_use, one.middle))
+        if ((one.box.column + 2 * one.box.row) % 3 != 0 || !can_be_seen(map, former_use, one.middle))
             return;
         const int figure = figure_for(one, kinds);
         draw_in_the_middle(map, view, former_use, figure, one.middle);

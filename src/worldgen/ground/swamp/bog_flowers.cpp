@@ -48,10 +48,11 @@ double depth_in_drift(const map_generator& map, cell c)
     return double(inside) / all;
 }
 
-// Pale grass stands in islands, so that most of a lawn stays calm.
-double thickness_of_pale_grass(point at)
+// Pale grass stands in fields, so that other lawns stay calm. Most of them lie on dry land.
+double thickness_of_pale_grass(point at, floor_kind floor)
 {
-    constexpr double from = 0.56, steepness = 5;
+    constexpr double steepness = 5;
+    const double from = floor == floor_kind::desert_grass ? 0.34 : 0.6;
     constexpr point other_islands{310, 170};
     return std::max(0.0, steepness * (meander((at + other_islands) * 0.42) - from));
 }
@@ -114,7 +115,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
                 || (is_lawn && (ground.floor == floor_kind::swamp_dirt || !is_natural_soil(map, c))))
                 return;
             const int kind = is_lawn ? pale_grass : ground.height < wet_below ? cotton_grass : ground.flowers.kind;
-            const double thickness = is_lawn ? thickness_of_pale_grass(at) : ground.flowers.thickness;
+            const double thickness = is_lawn ? thickness_of_pale_grass(at, ground.floor) : ground.flowers.thickness;
             const double between_drifts = kind == cotton_grass ? gap_in_cotton_grass(map, at) : 0;
             const double fullness =
                 thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_drifts;

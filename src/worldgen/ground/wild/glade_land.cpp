@@ -1,7 +1,6 @@
 #include "worldgen/ground/wild/glade_land.h"
 
 #include "core/lifetime.h"
-#include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/meander.h"
@@ -43,19 +42,16 @@ bool is_wild(const map_generator& map, cell c, point place)
 
 land grown_on(const map_generator& map, cell half)
 {
-    constexpr double bank = 12, ragged = 4, heart_of_thicket = 0.35, rim_of_thicket = 0.41;
-    constexpr double scattered = 4;  // single leaves lie around a field of them, so that no edge is straight
+    constexpr double bank = 12, heart_of_thicket = 0.35, rim_of_thicket = 0.41;
     if (!is_wild(map, {cell_of(half.column, 2), cell_of(half.row, 2)}, middle_of(half)))
         return {};
-    random_source looks = looks_of(half);
-    const point aside{looks.real(-ragged, ragged), looks.real(-ragged, ragged)};
-    const point place = wandering(middle_of(half) + aside);
+    const point place = wandering(middle_of(half));
     const blight poison = poison_around(place);
     const auto is_mire = [&](cell way) { return blight_at(place + way.as_point() * bank) == blight::mire; };
     if (poison == blight::mire && std::ranges::all_of(headings, is_mire))
         return {};
     const bool is_poisoned = poison >= blight::withered;
-    const double here = openness_beside_wood(map, is_poisoned ? place + aside * scattered : place);
+    const double here = openness_beside_wood(map, place);
     if (here < thicket_below)
         return {is_poisoned ? dead_thicket : thicket, (here > heart_of_thicket) + (here > rim_of_thicket)};
     return {is_poisoned ? straw : glade, tone_of_glade(map, place, here)};

@@ -83,6 +83,24 @@ private:
     seen_cells<land> lands_;
 };
 
+// Roads, car parks and yards lie on top of the land.
+bool is_covered(const map_generator& map, point place)
+{
+    const cell c = cell_at(place);
+    const std::array ways{map.layer_tileset_road, map.layer_tileset_parking};
+    return has_slabs(map, c.column, c.row)
+        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
+}
+
+// Is this a bed that is hardly larger than a slab?
+bool lies_among_slabs(const map_generator& map, cell c)
+{
+    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
+    int paved = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    return paved > half;
+}
+
 // The flat tones of a carpet, from the darkest up.
 using tones_of_carpet = std::array<colour, tones>;
 struct region_look {
@@ -96,10 +114,10 @@ constexpr region_look of_the_mall{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(2
     {rgb(206, 178, 178), rgb(232, 202, 198), rgb(255, 226, 218)},
     {rgb(192, 193, 178), rgb(229, 225, 185), rgb(163, 203, 132), rgb(193, 219, 137)},
     {rgb(196, 204, 186), rgb(222, 224, 196), rgb(242, 238, 204), rgb(255, 250, 214)}, 2},
-    of_the_camp{{rgb(176, 198, 218), rgb(208, 220, 222), rgb(242, 242, 224)},
+    of_the_camp{{rgb(204, 226, 230), rgb(218, 234, 232), rgb(242, 246, 230)},
         {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
-        {rgb(103, 159, 163), rgb(132, 183, 166), rgb(163, 204, 180), rgb(190, 228, 196)},
-        {rgb(160, 196, 192), rgb(182, 210, 196), rgb(200, 220, 200), rgb(216, 234, 206)}},
+        {rgb(126, 172, 168), rgb(132, 178, 170), rgb(138, 183, 172), rgb(144, 188, 174)},
+        {rgb(134, 186, 186), rgb(142, 194, 188), rgb(150, 200, 190), rgb(156, 206, 192)}},
     of_the_works{{rgb(172, 192, 214), rgb(204, 214, 216), rgb(236, 238, 220)},
         {rgb(176, 196, 200), rgb(202, 216, 206), rgb(230, 238, 214)},
         {rgb(152, 184, 174), rgb(182, 208, 178), rgb(214, 226, 184), rgb(240, 242, 194)},
@@ -131,7 +149,8 @@ public:
 
     void lay(land what, point middle, const edges& goes_on, random_source looks)
     {
-        const bool is_inside = goes_on.tone.all(), has_foot = !is_inside && (!goes_on.same.all() || meander(middle * 0.6) > 0);
+        const bool is_inside = goes_on.tone.all(), ends = !goes_on.same.all() && ends_at(what, middle, goes_on.same),
+                   has_foot = ends || (goes_on.same.all() && !is_inside && meander(middle * 0.6) > 0);
         const double flip = either_way(looks);
         const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
         const int frame = carpet_pictures::frame_of(pictures_of(what), what.lies, variant_at(what, middle, is_inside, looks));
@@ -139,7 +158,7 @@ public:
             const part where = layers[number];
             const colour shade = where == part::body ? tint
                 : where == part::rim                 ? mix_colours(tint, lit_rim, 0.2)
-                                                     : multiplied(tint, goes_on.same.all() ? soft_foot : dark_foot);
+                                                     : multiplied(tint, ends ? dark_foot : soft_foot);
             if (where == part::body || (has_foot && !is_dead(what.lies)))
                 laid_[what.lies][std::size_t(what.tone)][number].push_back(
                     {carpet_, double(frame), middle + shifts[number], flip, shade});
@@ -171,6 +190,13 @@ public:
     }
 
 private:
+    // What grows on ways and yards goes over into the land beside them.
+    bool ends_at(land what, point middle, const neighbours& same) const
+    {
+        const point beyond = middle + point{double(same.left - same.right), double(same.up - same.down)} * half_cell;
+        return is_covered(map_, beyond) || living(land_on(map_, cell_at(beyond, half_cell)).lies) != living(what.lies);
+    }
+
     carpet_pictures::region pictures_of(land what) const
     {
         const bool is_pale = what.lies == dead_thicket || (what.lies == glade && what.tone >= look_.first_of_works);
@@ -184,6 +210,8 @@ private:
         const int more = int(looks.whole(0, 1));
         if (const double drift = meander({middle.x * 0.7, middle.y * 1.3}); what.lies == dead_thicket)
             return stature_at(middle) < old_trees || drift < 0 ? 0 : drift < thick ? 1 + more : 3;
+        if (!is_inside && lies_among_slabs(map_, cell_at(middle)))  // where a plain bed would be a green disc
+            return 2 + more;
         const double enough = what.lies == thicket ? lush_with_ferns : lush;
         return is_inside ? 0 : ground_shown_on(map_, cell_at(middle)).growth > enough ? 2 + more : more;
     }
@@ -234,24 +262,6 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
     layer.add_to(laid);
 }
 
-// Roads, car parks and yards lie on top of the land.
-bool is_covered(const map_generator& map, point place)
-{
-    const cell c = cell_at(place);
-    const std::array ways{map.layer_tileset_road, map.layer_tileset_parking};
-    return has_slabs(map, c.column, c.row)
-        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
-}
-
-// A bed that is hardly larger than a slab keeps to its joints, or it would look like a bush that has no height.
-bool lies_among_slabs(const map_generator& map, cell c)
-{
-    constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
-    int paved = 0;
-    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
-    return paved > half;
-}
-
 // Tongues lie on top of water, too, where they would look like hedges.
 bool lies_at_water(const map_generator& map, cell c)
 {
@@ -267,10 +277,11 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
     const point middle = middle_of(half), outwards = way.as_point();
     const neighbours inside(half, [](int, int) { return true; });
     const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
+    const edges plain{inside, inside}, tip_of_it{way.row < 0 ? inside : ends, ends};  // the foot of one that points up is covered
     for (double out = root; out < far; out += stride)
-        layer.lay(what, middle + outwards * out, {inside, inside}, looks);
+        layer.lay(what, middle + outwards * out, plain, looks);
     const point tip = middle + outwards * std::max(root, std::round(far));
-    layer.lay(what, tip, {ends, ends}, looks);
+    layer.lay(what, tip, tip_of_it, looks);
     if (looks.chance(clumps)) {
         const double flip = either_way(looks);
         layer.lay_clump(what, tip, ends, flip, looks);
@@ -278,13 +289,14 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
 }
 
 // What of a tongue's picture lies beyond the edge of the land. The rest would hide the flowers and the light that lie there.
-laid_part beyond_the_edge(const laid_picture& one, cell way)
+laid_part beyond_the_edge(const map_generator& map, const laid_picture& one, cell way)
 {
     const sprite_facts& facts = sprite_info(one.picture);
     const bool is_mirrored = one.x_scale < 0;
     const double left = one.at.x - (is_mirrored ? facts.width - facts.origin.x : facts.origin.x), top = one.at.y - facts.origin.y;
+    constexpr double around = 2;  // the layers of a picture lie beside its place, and all have to end at the same edge
     const auto edge = [](double at, int heading) {
-        return (heading > 0 ? std::floor(at / tile_size) : std::ceil(at / tile_size)) * tile_size;
+        return (heading > 0 ? std::floor((at + around) / tile_size) : std::ceil((at - around) / tile_size)) * tile_size;
     };
     double from_x = left, to_x = left + facts.width, from_y = top, to_y = top + facts.height;
     if (way.column)
@@ -293,7 +305,7 @@ laid_part beyond_the_edge(const laid_picture& one, cell way)
         (way.row > 0 ? from_y : to_y) = edge(one.at.y, way.row);
     const double width = std::max(0.0, to_x - from_x), height = std::max(0.0, to_y - from_y);
     const double first = is_mirrored ? left + facts.width - to_x : from_x - left;
-    const colour lit = mix_colours(one.tint, in_light_of_meadow(one.tint, one.at), 0.5);  // there is sky above yards and ways
+    const colour lit = in_light_of_land(map, one.tint, one.at);
     return {one.picture, one.frame, first, from_y - top, width, height, {is_mirrored ? to_x : from_x, from_y}, one.x_scale, lit};
 }
 
@@ -305,7 +317,7 @@ struct tongues_of_land {
 // Ferns and tansy grow on some tongues.
 tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double longest = 15, bay = -0.25;
+    constexpr double longest = 9, bay = -0.25;
     constexpr int herbs = 14;  // percent
     tongues_of_land found;
     for (const cell way : headings) {
@@ -317,6 +329,7 @@ tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
             if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle))
                 return;
             const land what = land_on(map, half);
+            // A small bed keeps to its joints, or it would look like a bush that has no height.
             if (what.lies == bare || lies_among_slabs(map, cell_at(middle)) || lies_at_water(map, cell_at(middle)))
                 return;
             random_source looks = looks_of(half + way);
@@ -328,7 +341,7 @@ tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
         std::vector<laid_picture> laid;
         layer.add_to(laid);
         for (const laid_picture& one : laid)
-            found.tongues.push_back(beyond_the_edge(one, way));
+            found.tongues.push_back(beyond_the_edge(map, one, way));
     }
     return found;
 }

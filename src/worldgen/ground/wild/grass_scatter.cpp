@@ -183,7 +183,7 @@ private:
 
     bool has_short_meadows() const { return map_.area == area_id::mall || map_.area == area_id::industrial_area; }
 
-    // In the forest and on the moor, tufts stand together, with much wider plain grass between them. Paving stays bare, there and
+    // In the woods and on the moor, tufts stand together, with much wider plain grass between them. Paving stays bare, there and
     // on meadows.
     bool lies_between_islands(point place) const
     {
@@ -191,7 +191,7 @@ private:
         const cell c = cell_at(place);
         if (map_.area == area_id::swamp)
             return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c.column, c.row);
-        const bool is_forest = map_.area == area_id::forest;
+        const bool is_forest = map_.area == area_id::forest || map_.area == area_id::prologue;
         return (is_forest && meander(place * 0.5) < island_from)
             || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));
     }

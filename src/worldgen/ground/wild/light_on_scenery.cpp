@@ -31,12 +31,12 @@ double distance_to_sunny_spot(point place)
     return distance(place, {box.column * wide + across, box.row * high + down});
 }
 
-// What has sunk into a glade has the light and the colour of the carpet around it: golden hay in the camp, pale grass around the
-// works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye.
+// What has sunk into a glade has the light and the colour of the carpet around it: yellow-green in the camp, pale grass around
+// the works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye.
 colour light_in_a_glade(point place)
 {
-    constexpr colour in_hay = rgb(236, 190, 134), in_pale_grass = rgb(188, 192, 168), at_the_edge = rgb(164, 170, 166),
-                     in_the_sun = rgb(206, 204, 176);
+    constexpr colour in_hay = rgb(232, 226, 158), in_pale_grass = rgb(204, 214, 182), at_the_edge = rgb(196, 210, 192),
+                     in_the_sun = rgb(236, 240, 200);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
         return map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass;

@@ -13,5 +13,8 @@ double sun_on_meadow(point place);
 // What becomes of the tint of whatever stands at a place. The ground has the same light.
 colour in_light_of_meadow(colour tint, point place);
 
+// The same for grass that grows from the land over yards and ways, so that nothing parts the two.
+colour in_light_of_land(const map_generator& map, colour tint, point place);
+
 // Lies over the ground, with an edge of leaves.
 void draw_meadow_light(const map_generator& map);

@@ -14,6 +14,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/swamp/moss_on_rails.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
+#include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/straight_ways.h"
@@ -104,20 +105,23 @@ land green_on(const map_generator& map, cell half)
     const bool is_lost = way->is_rail && (!crossing || reach_of(*crossing, *way) < way->to_the_verge());
     if (deep < 0 || is_lost)
         return {};
-    return map.area == area_id::makeshift_camp ? land{thicket, 2} : land{glade, deep > heart ? 2 : 1};
+    if (map.area == area_id::makeshift_camp)
+        return {thicket, 2};
+    const land beside = land_on(map, half);  // which goes on there, but for meadows
+    const bool is_plain = !crossing && beside.lies != bare;
+    return is_plain || beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
     constexpr int pale_grass = carpet_pictures::frame_of(carpet_pictures::works, glade);  // also on the mall's warm lawns
-    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(166, 194, 124) : rgb(206, 214, 184);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
     const double inside = here && red(grass.tint) > darkest ? std::clamp(reach_of(*here, *way) / 70, 0.0, 1.0) : 0;
-    const colour shaded = mix_colours(grass.tint, in_light_of_meadow(grass.tint, grass.at), 0.5);  // there is sky above a way
-    grass.tint = mix_colours(shaded, sunny, inside);
+    grass.tint = mix_colours(in_light_of_land(map, grass.tint, grass.at), sunny, inside);
 }
 
 // Flowers of one colour stand where a meadow is thick. Between them lead the path that people have trodden along the road, and
@@ -242,6 +246,10 @@ greenery grown_in(const map_generator& map, const cell_area& view)
         map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
     for (laid_picture& grass : grown.below_rails)
         let_the_sun_in(map, grass);
+    each_cell(view, [&](cell c) {
+        if (green_on(map, {c.column * 2, c.row * 2}).lies != bare)
+            add_blades(c, grown.below_rails);
+    });
     const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
                last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {

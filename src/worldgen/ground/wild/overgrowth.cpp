@@ -89,8 +89,7 @@ struct cars_in_view {
 
 cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 {
-    constexpr point view{240, 150};
-    constexpr double beside = 44;
+    constexpr point view{290, 190}, beside{150, 100};
     const double width = sprite_info(sprite).width;
     static hit_list solids;
     hits_in_rectangle({left_foot.x - view.x, left_foot.y - view.y, left_foot.x + width + view.x, left_foot.y + view.y},
@@ -101,23 +100,23 @@ cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
             const int picture = int(one.object->frame) % (2 * distinct_cars);
             const point aside = one.object->position() - left_foot;
             cars.shown[std::size_t(picture)] = true;
-            cars.has_garden_beside |= has_a_garden(picture) && std::abs(aside.x) < width + beside
-                && std::abs(aside.y) < beside + sprite_info(sprite).height;
+            cars.has_garden_beside |=
+                has_a_garden(picture) && std::abs(aside.x) < width + beside.x && std::abs(aside.y) < beside.y;
         }
     return cars;
 }
 
 // No picture comes twice in a view, as far as there are others. One leads and the others accompany it, so a garden keeps away
-// from those that cars around it have already.
+// from those that cars around it have already, unless a twin would stand there.
 int car_unlike_others(point left_foot, sprite_id sprite, int first_picture)
 {
     const cars_in_view others = wild_cars_around(left_foot, sprite);
     const auto picture = [&](int more) { return first_picture + car_in_its_company(left_foot, sprite, distinct_cars, more); };
-    const auto is_too_much = [&](int own) { return others.has_garden_beside && has_a_garden(own); };
-    for (int more = 0; more < distinct_cars; ++more)
-        if (const int own = picture(more); !is_too_much(own) && !others.shown[std::size_t(own)])
-            return own;
-    return is_too_much(picture(0)) ? picture(0) ^ 1 : picture(0);
+    for (const bool may_have_a_garden : {!others.has_garden_beside, true})
+        for (int more = 0; more < distinct_cars; ++more)
+            if (const int own = picture(more); !others.shown[std::size_t(own)] && (may_have_a_garden || !has_a_garden(own)))
+                return own;
+    return picture(0);
 }
 
 // In glades, the first half of the cars stands in green grass, the others in straw.

@@ -3,6 +3,7 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -50,6 +51,8 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
             if (step.number % every || (what == puddle && std::abs(step.ahead.x) < level))
                 continue;
             const ground_shown& ground = ground_shown_on(map, cell_at(step.place));
+            if ((what == worn_grass || what == crown) && is_yard_in_the_woods(map, cell_at(step.place)))
+                continue;  // where no grass is left
             random_source looks = looks_of({step.number, int(what)});
             for (double side = -to_a_side; side <= to_a_side; side += 2 * half_a_gauge) {
                 const double width = width_of_ruts(ground, step, side);

@@ -20,8 +20,6 @@ using namespace worldgen;
 
 namespace {
 
-bool has_carpets(const map_generator& map) { return map.area == area_id::prologue || map.area == area_id::forest; }
-
 // Carpets are put together out of tufts, two rows to a cell. Every other row is shifted by half a tuft.
 constexpr int row_height = tile_size / 2;
 point middle_of(cell tuft) { return {(tuft.column + 0.5 + 0.5 * (tuft.row % 2)) * tile_size, (tuft.row + 0.5) * row_height}; }
@@ -158,6 +156,8 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
 }
 
 }
+
+bool has_carpets(const map_generator& map) { return map.area == area_id::prologue || map.area == area_id::forest; }
 
 bool is_withered_meadow(point place)
 {

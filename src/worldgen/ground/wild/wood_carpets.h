@@ -8,6 +8,7 @@ class map_generator;
 
 // The order is that of the pictures in s_floor_tuft.
 enum class wood_carpet { moss, leaves, meadow, hay, ferns, none };
+bool has_carpets(const map_generator& map);
 wood_carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
 

@@ -30,10 +30,10 @@ struct light_step {
     colour taken, taken_by_low_sun = taken, given_by_low_sun = black;
 };
 constexpr std::array<light_step, 7> steps{{
-    {rgb(122, 92, 66)},
-    {rgb(98, 72, 50)},
-    {rgb(70, 50, 34)},
-    {rgb(36, 26, 16)},
+    {rgb(148, 90, 72)},
+    {rgb(120, 70, 54)},
+    {rgb(86, 48, 36)},
+    {rgb(44, 24, 16)},
     {black},
     {rgb(0, 2, 14), rgb(0, 5, 16), rgb(20, 18, 10)},
     {rgb(0, 4, 28), rgb(0, 10, 28), rgb(54, 48, 30)},
