@@ -164,7 +164,7 @@ void slick(canvas& pattern, int x, int y, int width, int height)
         const double middle_x = width / 2.0, middle_y = height / 2.0;
         part.each(0, 0, width, height, [&](int i, int j) {
             const double across = (i + 0.5 - middle_x) / middle_x, down = (j + 0.5 - middle_y) / middle_y;
-            const double bays = hills(i, j * 1.6, 27, part.seed()) - 0.5 + 0.3 * (hills(i, j * 1.6, 11, part.seed() + 1) - 0.5);
+            const double bays = hills(i, j * 1.4, 36, part.seed()) - 0.5 + 0.25 * (hills(i, j * 1.4, 13, part.seed() + 1) - 0.5);
             const double in = (0.7 - std::hypot(across, down) + 0.7 * bays) * std::min(middle_x, 1.6 * middle_y);
             const rgba tone = part.get(i, j);
             if (in < 0 || std::max(std::abs(across), std::abs(down)) > 0.98)
