@@ -92,7 +92,7 @@ bool lies_beside_rails(const map_generator& map, cell c)
 // What is left of what was laid at a place. A few slabs lie before the edge.
 surface left_at(const map_generator& map, point place, double fate)
 {
-    constexpr double uneven = 7, farthest = 20, scattered = 0.36;
+    constexpr double uneven = 7, farthest = 20, scattered = 0.2;
     const cell c = cell_at(place);
     const surface laid = surface_of(map, c);
     const double inside = inside_an_edge(map, laid, place);
