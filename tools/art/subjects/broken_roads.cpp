@@ -139,18 +139,6 @@ void draw_brook(canvas& c, int)
     };
     constexpr stand stands[] = {
         {30, 6, 16, 26}, {14, 34, 6, 6}, {50, 46, 6, 6}, {10, 72, 6, 6}, {46, 74, 5, 4}, {29, 93, 6, 6}, {54, 107, 16, 28}};
-    // It wells up from wet grass, and seeps away in some.
-    constexpr clump bogs[] = {{38, 18, 22, 11}, {58, 113, 22, 11}};
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        constexpr rgba wet_grass = mix(moss[2], earth[1], 0.3), sky = mix(steel[4], blue[4], 0.4);
-        double in = -1;
-        for (const clump& bog : bogs)
-            in = std::max(in, 1 - std::hypot((x - bog.x) / bog.rx, (y - bog.y) / bog.ry));
-        in += 0.6 * (hills(x, y, 8, c.seed() + 4) - 0.5);
-        return in < 0                                                 ? clear
-            : in > 0.2 && hills(x / 4.0, y, 2.2, c.seed() + 5) > 0.74 ? sky
-                                                                      : with_alpha(wet_grass, in < 0.15 ? 130 : 230);
-    });
     canvas water(c.width() - 2 * aside, c.height() - 2 * above, c.seed());
     dig_brook(water);
     c.draw(water, aside, above);
