@@ -46,8 +46,8 @@ void beam(canvas& c, int variant)
         c.disk(12, 11.7, 2.6, 1.2, boards[2]);
         return;
     }
-    c.disk(12.5, 14, 3.4, 1.8, with_alpha(soaked, 150));
-    c.box(10, 9, 4, 5, boards[1]);
+    c.disk(12.5, 13.5, 3, 1.4, with_alpha(soaked, 90));
+    c.box(10, 9, 4, 4, boards[2]);
     c.box(10, 8, 4, 3, boards[3]);
     c.box(10, 8, 3, 2, variant == 2 ? boards[5] : mix(moss[4], boards[4], 0.4));
 }

@@ -221,7 +221,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
     };
     constexpr coat coats[] = {{moss, {}, 0, rgb(128, 150, 120)}, {peat, {}, 0, white}, {mirror, {0, -1}, 0, rgb(100, 116, 108)},
         {shoals, {}, 0, white}, {mirror, {}, 0, rgb(176, 168, 124)}, {mirror, {}, 2.5, rgb(186, 206, 180)},
-        {mirror, {}, 2.5, rgb(222, 240, 244), 8.5}};
+        {mirror, {}, 0, rgb(218, 236, 238), 10}};
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions, fringe] = ovals_in(map, view);

@@ -1,7 +1,9 @@
 #include "worldgen/ground/swamp/moss.h"
 
+#include "core/lifetime.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
@@ -20,13 +22,26 @@ namespace {
 // Paths are trodden into it.
 constexpr int bare = -1, path = 0, levels = 1 + tones_of_moor, half_cell = tile_size / 2;
 
+point middle_of(cell half) { return half.as_point() * half_cell + point{half_cell / 2.0, half_cell / 2.0}; }
+
+using levels_of_cell = std::array<int, 4>;  // of its half cells, row by row
+room_state<kept_by_cell<levels_of_cell>> kept_levels;
+
 int level_at(const map_generator& map, cell half)
 {
-    const cell c{cell_of(half.column, 2), cell_of(half.row, 2)};
+    const cell c{cell_of(half.column, 2), cell_of(half.row, 2)}, first = c * 2;
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground_shown_on(map, c).floor))
         return bare;
-    const point middle = half.as_point() * half_cell + point{half_cell / 2.0, half_cell / 2.0};
-    return moorland_at(middle) == moorland::path ? path : 1 + tone_of_moor(middle);
+    const levels_of_cell& all = kept_levels->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+        levels_of_cell found{};
+        each_cell(block_of(c, 2), [&](cell one) {
+            const point middle = middle_of(one);
+            found[std::size_t(one.column - first.column + 2 * (one.row - first.row))] =
+                moorland_at(middle) == moorland::path ? path : 1 + tone_of_moor(middle);
+        });
+        return found;
+    });
+    return all[std::size_t(half.column - first.column + 2 * (half.row - first.row))];
 }
 
 enum part { foot, rim, body, parts };
@@ -81,7 +96,7 @@ turf turf_in(const map_generator& map, const cell_area& view)
                 return;
             level -= is_speck(levels_seen, half);
             const neighbours lower(half, [&](int column, int row) { return levels_seen.at(column, row) < level; });
-            const point middle = half.as_point() * half_cell + point{half_cell / 2.0, half_cell / 2.0};
+            const point middle = middle_of(half);
             all.lay(level, middle, lower.any(), lower.down && meander(middle * 1.6) > 0 ? 0.75 : 0, looks_of(half));
         });
     });
