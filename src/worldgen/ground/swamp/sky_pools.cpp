@@ -117,7 +117,7 @@ bool lies_on_burnt_land(point middle)
 site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
-    constexpr cell half_the_water{2, 1};
+    constexpr cell half_the_water{3, 2};
     constexpr point water_and_walk{44, 27};
     site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
