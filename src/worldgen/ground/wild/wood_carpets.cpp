@@ -101,7 +101,7 @@ wood_carpet grown_at(const map_generator& map, point place)
     if (sun > sunny)
         return is_withered_meadow(place) ? wood_carpet::hay : wood_carpet::meadow;
     if (sun > shady)
-        return wood_carpet::none;
+        return is_withered_meadow(place) && swing > -0.3 ? wood_carpet::hay : wood_carpet::none;
     return is_withered_meadow(place) && swing > 0 ? wood_carpet::leaves : wood_carpet::moss;
 }
 
