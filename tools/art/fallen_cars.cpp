@@ -86,6 +86,34 @@ void pressed_flat(canvas& c, const season&)
     }
 }
 
+void up_to_its_doors(canvas& c, const season& now)
+{
+    constexpr int lower = 4;
+    const canvas whole = c;
+    const ramp& turf = blades_of_meadow(now.meadow);
+    for (int x = 0; x < c.width(); ++x)
+        for (int y = 0; y < foot; ++y)
+            c.set(x, y, whole.get(x, y - lower));
+    c.each(0, foot - 9, c.width(), 9, [&](int x, int y) {  // it has pushed the earth aside
+        const int top = foot - 4 - int(5 * hills(x, 1, 7, c.seed() + 57));
+        return y < top || !c.filled(x, y) ? clear : y == top ? turf[5] : earth[y == top + 1 ? 4 : 3];
+    });
+}
+
+void let_paint_fade(canvas& c)
+{
+    constexpr std::array coats{faded(rust, khaki, 0.45), faded(faded(steel, linen, 0.25), moss, 0.25), faded(rust, stone, 0.3)};
+    const ramp& coat = coats[std::size_t(coats.size() * speck(7, 3, c.seed()))];
+    constexpr double share = 0.62;
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const rgba there = c.get(x, y);
+            const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
+            const double step = std::min(6 * light + 1.2, 5.6);
+            c.tint(x, y, mix(coat[int(step)], coat[int(step) + 1], step - int(step)), light < 0.22 ? 0 : share);
+        }
+}
+
 void draw_tipped_car(canvas& c, const ramp& coat, const ramp& roof)
 {
     constexpr int left = 1, right = 55, near = 13;

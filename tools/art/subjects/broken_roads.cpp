@@ -187,8 +187,8 @@ void word_on_road(canvas& c, int frame)
         left += spacing;
     }
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double worn = clouds(x, y, 24, c.seed() + 1) + 0.16 * (speck(x / 3, y / 2, c.seed() + 2) - 0.5);
-        return !wet.filled(x, y) || worn > 0.72 ? clear : with_alpha(paint, worn > 0.6 ? 70 : worn > 0.48 ? 110 : 142);
+        const double worn = clouds(x, y, 24, c.seed() + 1);
+        return !wet.filled(x, y) || worn > 0.62 ? clear : with_alpha(paint, worn > 0.5 ? 60 : 96);
     });
 }
 

@@ -134,6 +134,22 @@ void carpet(canvas& c, int frame)
     });
 }
 
+// Short blades in small groups, which take the colour of the ground that they stand on.
+void blades(canvas& c, int frame)
+{
+    const legend light{
+        {"t", with_alpha(mix(birch[5], brass[5], 0.3), 84)}, {"b", with_alpha(birch[4], 66)}, {"f", with_alpha(pine[1], 84)}};
+    constexpr std::array<std::string_view, 4> tufts{
+        "..t..\nt.b..\nb.b.t\n.bbb.\n..ff.", "...t\n.t.b\n.b.b\n.bb.\n.ff.", "t...\nb..t\n.bb.\n.f..", ".t.\n.b.\nbb.\n.f."};
+    constexpr std::array<spot, 5> around{{{0, 0}, {-6, 2}, {5, 1}, {-2, -5}, {8, -4}}};
+    const int groups = 3 + frame % 3;
+    for (int group = 0; group < groups; ++group) {
+        const canvas tuft = picture(light, tufts[std::size_t(group + frame) % tufts.size()]);
+        const spot place = around[std::size_t(group)];
+        c.draw(tuft, int(13 + place.x) + c.random_whole(-1, 1), int(8 + place.y) + c.random_whole(-1, 1), (group + frame) % 2);
+    }
+}
+
 // A drift of grass or of ferns that hangs over the rim, or leaves that the wind has taken farther. Grass has the colour of its
 // ground, and only its tips are lit.
 void edge_of_carpet(canvas& c, int frame)
@@ -349,6 +365,7 @@ void glades(album& art)
         constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};
         finds[frame / 2](c, frame);
     });
+    art.draw("s_floor_blades", blades);
     art.draw("s_floor_carpet", carpet);
     art.draw("s_floor_carpet_edge", edge_of_carpet);
 }

@@ -63,8 +63,8 @@ double reach_of_land(const map_generator& map, surface laid, point place)
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
         return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);
-    if (laid == surface::road)  // which stays open in its middle
-        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
+    if (laid == surface::road)  // which stays one broad band
+        return std::min(verge + 46 * bays + 5 * teeth, 28.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
 }
 
@@ -126,7 +126,7 @@ public:
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
-    static constexpr int width = 18, height = 13, rim = 1, side = tile_size + 2 * rim;
+    static constexpr int width = 18, height = 13, rim = 2, side = tile_size + 2 * rim;
     struct plate {
         point at;
         surface left;
@@ -153,6 +153,25 @@ struct fleck {
 };
 
 constexpr double deepest = 56, farthest = 16;  // px from an edge
+
+// Asphalt is a dark band between pale slabs and in the grass. Only its gutters keep their own light.
+void darken_asphalt(const map_generator& map, const gaps_in_cell& open)
+{
+    if (surface_of(map, open.place) != surface::road || inside_an_edge(map, surface::road, open.place.middle()) < verge)
+        return;
+    const draw_scope scope;
+    drawing().colour = rgb(34, 30, 52);
+    drawing().alpha = 0.42;
+    const point corner = open.place.corner();
+    for (int y = 0; y < tile_size; ++y)
+        for (int x = 0, next; x < tile_size; x = next + 1) {
+            const auto is_laid = [&](int at) { return at < tile_size && (open.rows[std::size_t(y)] >> at & 1) == 0; };
+            for (next = x; is_laid(next);)
+                ++next;
+            if (next > x)
+                draw_rectangle(corner.x + x, corner.y + y, corner.x + next - 1, corner.y + y);
+        }
+}
 
 bool is_near_an_edge(const map_generator& map, cell c)
 {
@@ -190,13 +209,16 @@ void paint_broken_edges()
                     open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
                 if (!is_land && laid == surface::land)
                     draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at.x, at.y);
-                const bool ends = shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land;
+                const bool ends =
+                    shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
                 if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
-                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.55 : 0.3});
+                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.7 : 0.42});
             }
         if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
             gaps.push_back(open);
     });
+    for (const gaps_in_cell& open : gaps)
+        darken_asphalt(map, open);
     draw_land_in_gaps(view, gaps);
     const draw_scope scope;
     for (const auto& [at, tint, alpha] : edges) {

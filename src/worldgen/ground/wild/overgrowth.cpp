@@ -89,8 +89,7 @@ struct cars_in_view {
 
 cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 {
-    constexpr point view{290, 190};
-    constexpr double beside = 44;
+    constexpr point view{290, 190}, beside{150, 100};
     const double width = sprite_info(sprite).width;
     static hit_list solids;
     hits_in_rectangle({left_foot.x - view.x, left_foot.y - view.y, left_foot.x + width + view.x, left_foot.y + view.y},
@@ -101,8 +100,8 @@ cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
             const int picture = int(one.object->frame) % (2 * distinct_cars);
             const point aside = one.object->position() - left_foot;
             cars.shown[std::size_t(picture)] = true;
-            cars.has_garden_beside |= has_a_garden(picture) && std::abs(aside.x) < width + beside
-                && std::abs(aside.y) < beside + sprite_info(sprite).height;
+            cars.has_garden_beside |=
+                has_a_garden(picture) && std::abs(aside.x) < width + beside.x && std::abs(aside.y) < beside.y;
         }
     return cars;
 }
