@@ -111,7 +111,7 @@ constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 const floor_look floors[] = {
     {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
     {"withered", hay, mix(hay, khaki[5], 0.24), mix(hay, earth[2], 0.42), blades, 8},
-    {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
+    {"mire", mud, mix(mud, moss[5], 0.35), mix(mud, earth[1], 0.4), blades, 8},
     {"dirt", path, mix(path, khaki[4], 0.4), mix(path, earth[2], 0.5), treads, 7},
     {"trail", mix(path, khaki[5], 0.11), mix(path, khaki[5], 0.22), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},
