@@ -14,6 +14,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/swamp/moss_on_rails.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
+#include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/straight_ways.h"
@@ -106,15 +107,16 @@ land green_on(const map_generator& map, cell half)
         return {};
     if (map.area == area_id::makeshift_camp)
         return {thicket, 2};
-    const land beside = land_on(map, half);  // the same grass as there
-    return beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
+    const land beside = land_on(map, half);  // which goes on there, but for meadows
+    const bool is_plain = !crossing && beside.lies != bare;
+    return is_plain || beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};
 }
 
 // The crowns leave a gap above a way, through which the sun falls on the middle of a meadow.
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
     constexpr int pale_grass = carpet_pictures::frame_of(carpet_pictures::works, glade);  // also on the mall's warm lawns
-    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(166, 194, 124) : rgb(206, 214, 184);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
@@ -244,6 +246,10 @@ greenery grown_in(const map_generator& map, const cell_area& view)
         map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
     for (laid_picture& grass : grown.below_rails)
         let_the_sun_in(map, grass);
+    each_cell(view, [&](cell c) {
+        if (green_on(map, {c.column * 2, c.row * 2}).lies != bare)
+            add_blades(c, grown.below_rails);
+    });
     const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
                last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {
