@@ -146,7 +146,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 void add_blades(cell c, std::vector<laid_picture>& laid)
 {
     static const sprite_id blades("s_floor_blades");
-    constexpr double usual = 54, more = 26;  // percent
+    constexpr double usual = 50, more = 44;  // percent
     random_source looks = looks_of(c + cell{0, 53});
     if (!looks.chance(usual + more * meander(c.middle() * 0.6)))
         return;
