@@ -2,6 +2,7 @@
 // since people walk over it.
 
 #include "album.h"
+#include "growth.h"
 #include "shrubs.h"
 #include "weathering.h"
 

@@ -34,9 +34,11 @@ private:
 
     struct plate {
         bool is_there = false;
-        double own = 0;    // tells it from others, from 0 to 1
-        double out = 0;    // how far from the middle of the road, from 0 to 1 at the verge
-        double crack = 0;  // how far its edge lies inside the place, and below 0 in a crack
+        double own = 0;         // tells it from others, from 0 to 1
+        double slope = 0;       // how far it faces the light at a place, from -1 to 1
+        double out = 0;         // how far from the middle of the road, from 0 to 1 at the verge
+        bool is_split = false;  // a fine crack runs along its edge
+        double crack = 0;       // how far its edge lies inside the place, and below 0 in a crack
         friend bool operator==(const plate& a, const plate& b) { return a.is_there == b.is_there && a.own == b.own; }
     };
 
@@ -61,36 +63,52 @@ private:
 
     plate plate_at(int x, int y) const
     {
-        constexpr double size = 24, narrow = 0.05, wider = 0.42, uneven = 7;
+        constexpr double size = 24, narrow = 0.05, wider = 0.42, uneven = 4;
+        constexpr double smashed = 0.3;  // this share of all plates lies in pieces
         const double across = x + uneven * (hills(x, y, 8, 137, wide / 8) - 0.5),
                      down = y + uneven * (hills(x, y, 8, 138, wide / 8) - 0.5);
         const facet near = facet_at(across, down, size, size, 136, wide);
-        const double middle_x = across - near.dx * size, middle_y = down - near.dy * size;
-        plate found{false, near.tone, middle_at(middle_x, middle_y) / half_width, 0};
+        const double middle_x = across - near.dx * size, middle_y = down - near.dy * size, turn = 40 * near.tone;
+        plate found{false, near.tone, near.dx * std::cos(turn) + near.dy * std::sin(turn),
+            middle_at(middle_x, middle_y) / half_width, near.edge < 0.035};
         const bool is_closed = found.out < worn && hills(x, y, 12, 132, wide / 12) < 0.52;
         found.crack = near.edge - (is_closed ? 0 : narrow) - wider * std::max(0.0, found.out - worn);
+        if (near.tone < smashed && !is_closed) {
+            const facet piece = facet_at(across, down, size / 3, size / 3, 143, wide);
+            found.own = smashed * piece.tone;
+            found.crack = std::min(found.crack, piece.edge / 3 - narrow);
+        }
         const bool is_left = found.out < 0.7 + 0.55 * near.tone && hole_at(middle_x, middle_y) < 0;
         found.is_there = is_left && found.crack > 0;
         return found;
     }
 
+    // Each plate has sunk in on its own side. Its broken edge is bright towards the light and dark on the other side.
     rgba at(int x, int y) const
     {
-        constexpr rgba asphalt = mix(stone[3], khaki[4], 0.55), lit = mix(stone[4], khaki[5], 0.5),
+        constexpr rgba asphalt = mix(stone[3], khaki[4], 0.5), lit = mix(stone[4], khaki[5], 0.5),
                        broken = mix(stone[1], earth[1], 0.5), line = mix(linen[4], khaki[4], 0.3);
-        constexpr std::array<rgba, 3> tones{asphalt, mix(asphalt, stone[4], 0.25), mix(asphalt, earth[3], 0.2)};
         const plate here = plate_at(x, y);
+        const auto is_there = [&](int across, int down) { return plate_at(x + across, y + down).is_there; };
         if (!here.is_there) {
-            if (plate_at(x, y - 1).is_there || plate_at(x, y - 2).is_there)
+            if (is_there(0, -1) || (here.out > worn && is_there(0, -2)))
                 return broken;
             return here.out < 0.8 ? moss_in_crack(x, y, here.crack) : clear;
         }
-        if (!plate_at(x, y - 1).is_there || !plate_at(x - 1, y).is_there)
-            return here.out < worn ? mix(asphalt, lit, 0.4) : lit;
-        const rgba tone = here.out < worn ? asphalt : tones[std::size_t(here.own * 2.99)];
+        const double sunk = here.out < worn ? 0.5 : 1, light = sunk * (1.1 * (here.own - 0.5) + 0.9 * here.slope);
+        const rgba tone = light > 0.3 ? mix(asphalt, lit, 0.4)
+            : light > 0               ? mix(asphalt, lit, 0.12)
+            : light > -0.3            ? mix(asphalt, broken, 0.08)
+                                      : mix(asphalt, broken, 0.22);
+        if (!is_there(0, -1) || !is_there(-1, 0))
+            return mix(lit, linen[4], 0.2);
+        if (!is_there(0, 1) || !is_there(1, 0))
+            return mix(tone, broken, 0.4);
         const double along = is_upright() ? y : x, aside = (is_upright() ? x : y) - 47.5 + 3 * (here.own - 0.5);
         if (is_straight() && std::abs(aside) < 1.6 && int(along) % 48 < 27 && here.own < 0.75)
             return line;
+        if (here.is_split)
+            return mix(tone, mix(moss[2], broken, 0.4), 0.5);
         return hills(x, y, 6, 135, wide / 6) > 0.8 ? mix(tone, broken, 0.22) : tone;
     }
 

@@ -110,7 +110,7 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
+    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75}, ferns_on_moss{4, 3, 85};
     const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
@@ -125,12 +125,13 @@ void add_meadows(
     };
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        const wood_carpet below = carpet_on(map, c);
-        if (below == wood_carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
-            return add_scatter(c, fern, looks);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == wood_carpet::none
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && carpet_on(map, c) == wood_carpet::none
             && is_open(map, c, 1, 1) && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
+    });
+    each_large_place(view, ferns_on_moss, 3, [&](cell c, random_source& looks) {
+        if (carpet_on(map, c) == wood_carpet::moss && meander(c.middle() * 1.6) > -0.3 && is_open(map, c, 1, 1))
+            add_scatter(c, fern, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
         const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
