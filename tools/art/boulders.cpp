@@ -1,6 +1,5 @@
 #include "boulders.h"
 
-#include "shrubs.h"
 #include "weathering.h"
 #include "winter.h"
 
@@ -43,54 +42,31 @@ private:
 
 struct proportions {
     double high, taper, blunt, tilt;  // taper: how far its sides lean; blunt: how much of its edges is gone
-    double deep = 1;                  // as a share of its width
-    double corner = 1;                // how far its corners stick out, as a share of what others' do
 };
 
-proportions of(boulder_form form)
+constexpr proportions of(boulder_form form)
 {
-    switch (form) {
-    case boulder_form::worn: return {0.85, 0.2, 0.28, 0.25};
-    case boulder_form::rounded: return {0.6, 0.3, 0.34, 0.2, 1, 0.88};
-    case boulder_form::slab: return {0.42, 0.06, 0.1, 0.2};
-    case boulder_form::pointed: return {1.2, 0.2, 0.2, 0.6};
-    case boulder_form::ridge: return {0.8, 0.1, 0.3, 0.3, 1.9};
-    case boulder_form::shelf: return {0.5, 0.16, 0.3, 0.34, 1.7, 0.94};
-    case boulder_form::plate: return {0.26, 0, 0, 0.1};
-    case boulder_form::block: break;
-    }
-    return {0.8, 0.13, 0.2, 0.3};
+    return form == boulder_form::worn ? proportions{0.85, 0.2, 0.28, 0.25} : proportions{0.8, 0.13, 0.2, 0.3};
 }
 
 // Its front is wide and its corners are broken off, so that it stands on nearly all of its ground.
 body::body(canvas& c, boulder_form form)
 {
-    constexpr int sides = 8, broken_off = 1;  // the only corner that a plate has lost
-    const auto [high, taper, blunt, tilt, deep, corner] = of(form);
-    const bool is_sharp = form == boulder_form::plate;
-    const double turn = is_sharp ? (c.random() < 0.5 ? -1 : 1) * c.random(0.2, 0.7) : c.random(-0.25, 0.25);
-    const auto add = [&, deep = deep](vector3 normal, double distance) {
-        const vector3 n = unit(normal), stretched{n.x, n.y / deep, n.z};
-        faces_.push_back({unit(stretched), distance / std::sqrt(dot(stretched, stretched)), c.random(-0.5, 0.5)});
-    };
-    if (form == boulder_form::ridge) {
-        add({c.random(-0.9, -0.5), c.random(-0.2, 0.4), 1}, high * 0.8);
-        add({c.random(0.4, 0.8), c.random(-0.2, 0.4), 1}, high * 0.8);
-    }
+    constexpr int sides = 8;
+    const auto [high, taper, blunt, tilt] = of(form);
+    const double turn = c.random(-0.25, 0.25);
+    const auto add = [&](vector3 normal, double distance) { faces_.push_back({unit(normal), distance, c.random(-0.5, 0.5)}); };
     add({c.random(-tilt, tilt * 0.6), c.random(0, tilt), 1}, high);
     add({0, 0, -1}, high);
     for (int side = 0; side < sides; ++side) {
         const bool is_corner = side % 2;
-        if (is_sharp && is_corner && side != broken_off)
-            continue;
         const double way = turn + 2 * std::numbers::pi * side / sides + c.random(-0.15, 0.15), x = std::cos(way),
                      y = std::sin(way);
-        add({x, y, taper * c.random(0, 2.4)}, is_corner ? corner * c.random(1.1, 1.28) : c.random(0.92, 1.05));
-        if (!is_sharp && (!is_corner || form == boulder_form::worn))
+        add({x, y, taper * c.random(0, 2.4)}, is_corner ? c.random(1.1, 1.28) : c.random(0.92, 1.05));
+        if (!is_corner || form == boulder_form::worn)
             add({x, y, c.random(0.8, 1.3)}, std::hypot(1, high) * (1 - blunt) * c.random(0.95, 1.1));
     }
-    if (!is_sharp)
-        add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
+    add({c.random() < 0.5 ? -0.7 : 0.7, 0.7, c.random(0.3, 0.8)}, c.random(0.98, 1.12));  // a large piece has come off
     constexpr double reach = 2.6, step = 0.05;
     left = top = reach;
     right = bottom = -reach;
@@ -194,32 +170,6 @@ rgba placed_boulder::colour_at(int x, int y) const
     return here->normal.z > 0.8 ? snow_on_roof(bare, x, y, seed_) : bare;
 }
 
-// Small stones lie wherever one could still stand between large ones, the largest that fit.
-void fill_gaps(canvas& c, const canvas& large, const rock_surface& surface)
-{
-    struct size {
-        int width, height;
-    };
-    constexpr size sizes[] = {{11, 9}, {8, 7}, {6, 5}};
-    constexpr double free_from = 0.6, top = 0.4;  // top: what lies farther up rises above its ground
-    for (const auto [width, height] : sizes)
-        for (int y = int(top * c.height()); y + height < c.height(); ++y)
-            for (int x = 0; x + width <= c.width(); ++x) {
-                int free = 0;
-                for (int i = x; i < x + width; ++i)
-                    for (int j = y; j < y + height; ++j)
-                        free += !large.filled(i, j) && !c.filled(i, j);
-                if (free > free_from * width * height)
-                    draw_boulder(c, {double(x), double(y + height), double(width), double(height), boulder_form::worn}, surface);
-            }
-}
-
-}
-
-const std::vector<pile>& piles::that_fit(const canvas& c) const
-{
-    const int w = c.width(), h = c.height();
-    return w < h / 2 ? narrow : w > h ? low : h > 40 ? high : broad;
 }
 
 void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
@@ -227,21 +177,6 @@ void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface)
     const placed_boulder one(c, which, surface);
     c.each(int(which.x), int(which.foot - which.height), int(which.width) + 2, int(which.height) + 2,
         [&](int x, int y) { return one.colour_at(x, y); });
-}
-
-void draw_pile(canvas& c, const std::vector<pile>& all, int form, const rock_surface& surface)
-{
-    const int count = int(all.size()), w = c.width(), h = c.height() - 1;
-    const bool is_mirrored = form / count % 2;
-    canvas large(c.width(), c.height(), c.seed());
-    for (const boulder& part : all[std::size_t(form % count)]) {
-        const double x = w * (is_mirrored ? 1 - part.x - part.width : part.x), wide = w * part.width, foot = h * part.foot;
-        draw_boulder(large, {x, foot, wide, h * part.height, part.form}, surface);
-        draw_tussock(
-            large, {x + wide * large.random(0.15, 0.85), foot}, large.random(3, 5), large.random(2, 5), surface.growth, 0.45);
-    }
-    fill_gaps(c, large, surface);
-    c.draw(large, 0, 0);
 }
 
 void lay_on_soil(canvas& c, int from)

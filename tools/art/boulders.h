@@ -4,26 +4,12 @@
 
 #include "canvas.h"
 
-#include <vector>
-
-// A rounded one is low. A ridge is long, and leads away from the viewer; a shelf does so
-// too, and is low. A plate has sharp corners and lies askew, as what is
-// left of walls.
-enum class boulder_form { block, worn, rounded, slab, pointed, ridge, shelf, plate };
+enum class boulder_form { block, worn };
 
 // It fills this box, a dark edge included.
 struct boulder {
     double x, foot, width, height;  // x: its left end
     boulder_form form = boulder_form::block;
-};
-
-// Boulders that fill a canvas together, those behind first. Their places are shares of it.
-using pile = std::vector<boulder>;
-
-// For things on ground that is 1 x 2, 2 x 1, 2 x 2 and 2 x 3 cells large.
-struct piles {
-    std::vector<pile> narrow, low, broad, high;
-    const std::vector<pile>& that_fit(const canvas& c) const;
 };
 
 // Where less light falls, each step is darker by a share of one.
@@ -43,8 +29,6 @@ struct rock_surface {
 // The canvas's random numbers decide how it has broken.
 void draw_boulder(canvas& c, const boulder& which, const rock_surface& surface);
 
-// Each pile comes twice, once mirrored and broken in another way. Small stones lie in its gaps.
-void draw_pile(canvas& c, const std::vector<pile>& all, int form, const rock_surface& surface);
 // Bare soil around their foot, from that row on: one sees that no grass grows there.
 void lay_on_soil(canvas& c, int from);
 

@@ -13,6 +13,8 @@ void tail_in_the_earth(canvas& c, const season& now);
 void split_by_a_birch(canvas& c, const season& now);
 // Snow and fallen boughs have pressed the roof down to the doors.
 void pressed_flat(canvas& c, const season& now);
+// The ground has given way below it: one sees its roof, its panes and the upper half of its doors.
+void up_to_its_doors(canvas& c, const season& now);
 
-// A car that has tipped onto its side, with its roof towards the viewer.
-void draw_tipped_car(canvas& c, const ramp& coat, const ramp& roof);
+// Paint has gone back to rust or to a dull green, so that the few that have kept theirs lead.
+void let_paint_fade(canvas& c);

@@ -30,18 +30,20 @@ void draw_stains(tile_writer& out)
 {
     struct stain {
         rgba colour, rim;
+        double smeared = 0;
     };
     const stain stains[] = {
-        {with_alpha(ink, 150), with_alpha(ink, 105)},            // oil
-        {with_alpha(blood[2], 225), with_alpha(blood[1], 235)},  // blood
-        {with_alpha(rust[2], 200), with_alpha(rust[2], 120)},    // rust
-        {with_alpha(moss[3], 210), with_alpha(moss[2], 190)},    // mould
+        {with_alpha(ink, 150), with_alpha(ink, 105)},                                                      // oil
+        {with_alpha(mix(blood[1], ink, 0.25), 215), with_alpha(mix(blood[2], earth[2], 0.35), 175), 0.9},  // blood
+        {with_alpha(rust[2], 200), with_alpha(rust[2], 120)},                                              // rust
+        {with_alpha(moss[3], 210), with_alpha(moss[2], 190)},                                              // mould
     };
     for (int i = 0; i < 4; ++i)
         for (int variant = 0; variant < 2; ++variant)
             out.add([&](int x, int y) {
                 const auto seed = std::uint32_t(i * 7 + variant);
-                const double reach = std::hypot((x - 7.5) / 8, (y - 7.5) / 6.5) + 1.1 * (hills(x, y, 3.5, seed) - 0.5);
+                const double reach = std::hypot((x - 7.5) / 8, (y - 7.5) / 6.5) + 1.1 * (hills(x, y, 3.5, seed) - 0.5)
+                    + stains[i].smeared * (hills((x + y) / 5.0, y - 0.4 * x, 1.7, seed + 9) - 0.5);
                 const bool drop = reach > 0.95 && speck(x / 2, y / 2, seed + 60) < 0.07;
                 return reach < 0.62 ? stains[i].colour : reach < 0.82 || drop ? stains[i].rim : clear;
             });

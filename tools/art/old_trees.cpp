@@ -150,21 +150,16 @@ void silver_tree(canvas& c, int height, double lean, bool is_broken)
     sink_into_the_dark(c, 0.7, 0.65);
 }
 
-// Mist fills the hollow in one low bank with a pale back, and hides the feet of whatever stands in it.
+// Mist lies in the hollow in thin, level streaks, which tear at their ends. One sees the dark of the wood between them.
 void bank_of_mist(canvas& c)
 {
-    constexpr rgba cool = mix(mist, wool[4], 0.5), shaded = mix(pine[1], cool, 0.22), lit = mix(pine[1], cool, 0.34);
-    struct billow {
-        double x, y, across, down;
-    };
-    std::array<billow, 7> billows;
-    for (std::size_t i = 0; i < billows.size(); ++i) {
-        const double along = double(i) / 3 - 1;
-        billows[i] = {middle + 25 * along, foot - 15 + c.random(-5, 4), 16 - 6 * std::abs(along), 8 - 3 * std::abs(along)};
-    }
-    for (const auto& [tone, lower] : {std::pair{lit, 0}, {shaded, 2}})
-        for (const auto& [x, y, across, down] : billows)
-            c.disk(x + lower, y + lower, across, down, tone);
+    constexpr rgba cool = mix(mist, wool[4], 0.5), thin = mix(pine[1], cool, 0.2), thick = mix(pine[1], cool, 0.36);
+    constexpr double half_width = 36, half_height = 13;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double out = std::hypot((x - middle) / half_width, (y - foot + 15) / half_height);
+        const double streak = hills(x / 9.0, y / 1.6, 2, c.seed()) - 0.5 * out * out;
+        return out > 1 || streak < 0.2 ? clear : streak < 0.42 ? thin : thick;
+    });
 }
 
 void fern(canvas& c, double x, double y, double light)

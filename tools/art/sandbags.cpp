@@ -3,7 +3,7 @@
 namespace {
 
 constexpr int length = 15, thickness = 5;
-constexpr ramp jute = faded(khaki, stone, 0.2), greened = faded(jute, olive, 0.3), bleached = faded(jute, stone, 0.2);
+constexpr ramp jute = faded(khaki, stone, 0.1), greened = faded(jute, olive, 0.3), bleached = faded(jute, linen, 0.3);
 
 // Its own weight has pressed it flat. `s` is the seam at the end that is sewn up.
 constexpr std::string_view sack = R"(
@@ -36,7 +36,7 @@ void sandbags(canvas& c, int left, int right, int courses, int gap)
             if (course < courses - 1 || number != gap) {
                 const double own = speck(number, course, c.seed());
                 const ramp& cloth = own < 0.2 ? greened : own < 0.45 ? bleached : jute;
-                const canvas bag = picture({{"12345", cloth}, {"s", cloth[1]}}, shows_end ? end_of_sack : sack);
+                const canvas bag = picture({{"012345", cloth}, {"s", cloth[1]}}, shows_end ? end_of_sack : sack);
                 c.box(x + 1, y + 1, width - 1, thickness - 1, cloth[1]);
                 c.draw(bag, x, y, !shows_end && speck(course, number, c.seed()) < 0.4);
             }

@@ -133,9 +133,10 @@ void draw_wood_plant(canvas& c, wood_plant kind, int size)
     const bool in_mist = kind == wood_plant::misty_fir;
     for (int y = foot - height; y < c.height(); ++y) {
         const double down = double(y - foot + height) / height;
-        const double share = in_mist ? std::clamp((down - 0.1) * 1.4, 0.0, 0.62) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
+        const double share = in_mist ? std::clamp((down - 0.3) * 1.1, 0.0, 0.55) : std::clamp((down - 0.3) * 1.3, 0.0, 0.7);
         for (int x = 0; x < c.width(); ++x) {
-            c.tint(x, y, in_mist ? mist : pine[0], share);
+            const bool is_between_streaks = in_mist && hills(x / 7.0, y / 1.6, 2, 17) < 0.45;
+            c.tint(x, y, in_mist ? mist : pine[0], is_between_streaks ? 0.5 * share : share);
             shade_snow(c, x, y, share);
         }
     }

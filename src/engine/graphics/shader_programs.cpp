@@ -11,7 +11,8 @@ namespace {
 // are tinted and greyed less than others, so that a fire stays warm in the rain. More than full saturation means that the sun
 // shines: warm light parts from cool shade, and the middle tones from each other. Weather that lifts the low lights wets
 // everything: it lifts the very darkest tones only, and parts the others. Both deepen dull colours, as on a clear day and on wet
-// things, but leave alone what is dark as the night. Under a roof, where `u_open_air` is 0, neither is seen.
+// things, but leave alone what is dark as the night. A low sun gilds what is light, and shade turns violet. Under a roof, where
+// `u_open_air` is 0, none of this is seen.
 constexpr const char* grading = R"(
     vec3 c = plain(picture);
     float wet = u_open_air * clamp((u_multiplier_lowlight - 1.0) * 2.5, 0.0, 1.0);
@@ -30,6 +31,8 @@ constexpr const char* grading = R"(
         c = mix(vec3(grey(c)), c, 1.0 + awake * dull_colour * (0.45 * sun + 0.5 * wet));
         gain += sun * ((0.24 - 0.2 * dull_colour) * middle * (1.0 - smoothstep(0.45, 0.75, light))
             - 0.14 * awake * (1.0 - smoothstep(0.15, 0.4, light)));
+        vec3 in_low_sun = mix(vec3(0.94, 0.82, 1.4), vec3(1.3, 1.0, 0.78), smoothstep(0.08, 0.36, light));
+        c *= mix(vec3(1.0), in_low_sun, sun * u_low_sun);
         gain *= 1.0 + wet * (0.22 * smoothstep(0.08, 0.34, light) + 0.3 * middle);
     }
     float above = clamp((light - u_threshold_highlight) / max(1.0 - u_threshold_highlight, 0.001), 0.0, 1.0);
@@ -42,8 +45,8 @@ constexpr const char* grading = R"(
 // The red of the tint is the depth of the ground, and its green how far down a puddle a place lies: the upper part mirrors what
 // stands behind it, and the lower one the open sky. Pixels are whole ones of the room. The ground is damp as far as water has
 // stood, dries last, and has a dark wet rim. Through shallow water one sees it, and deeper water mirrors the sky, which rain
-// breaks up into level dashes. What shines stands on its head in it, broken by the same ripples. Dry pixels end at once, since
-// they are many.
+// breaks up into level dashes. What shines stands on its head in it, broken by the same ripples, and so do the fronts of
+// `houses`, which are a share of one. Dry pixels end at once, since they are many.
 constexpr const char* rain_water = R"(
     vec2 spot = floor(room_place.xy) + 0.5, beside = spot - room_place.xy;
     vec2 bend = fract(spot.yx * vec2(0.031, 0.019)) - 0.5;
@@ -64,6 +67,9 @@ constexpr const char* rain_water = R"(
         float open_sky = tint.g + 0.05 * ripple + 0.04 * bay.x;
         bool is_dash = rings > 0.0 && !is_shallow && mod(floor(spot.y), 9.0) == 1.0 && ripple > 0.6;
         vec3 water = sky * (is_shallow ? 0.34 : is_dash ? 0.8 : open_sky > 0.62 ? 0.66 : open_sky > 0.45 ? 0.52 : 0.36);
+        float front = noise(vec2(floor((spot.x + 5.0 * ripple) / 43.0), 3.0));
+        if (front < houses && !is_shallow && !is_dash && open_sky < 0.5)
+            water = mix(water, vec3(0.6, 0.46, 0.28), open_sky < 0.4 ? 0.4 : 0.18);
         float cover = is_shallow ? 0.55 : 0.84;
         vec3 shine = vec3(0.0);
         for (int i = 0; i < int(light_count); ++i) {
@@ -264,6 +270,7 @@ std::span<const shader_program> shader_programs()
         {"u_threshold_lowlight", 1, {0.3f}},
         {"u_multiplier_lowlight", 1, {1}},
         {"u_open_air", 1, {1}},
+        {"u_low_sun", 1, {0}},
     };
     static const std::vector<shader_uniform> aberration_uniforms = {
         {"u_chromatic_aberration_distance", 1, {0}},
@@ -306,8 +313,8 @@ std::span<const shader_program> shader_programs()
         {"shd_first_snow", {}, nullptr, "picture = under_snow(picture, 0.3);"},
         {"shd_deep_snow", {}, nullptr, "picture = under_snow(picture, 1.0);"},
         {"shd_rain_water",
-            {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"lights", 72, {}},
-                {"light_count", 1, {}}},
+            {{"wet", 1, {}}, {"rings", 1, {}}, {"time", 1, {}}, {"sky", 3, {0.56f, 0.72f, 0.78f}}, {"houses", 1, {}},
+                {"lights", 72, {}}, {"light_count", 1, {}}},
             nullptr, rain_water},
         {"shd_props", {{"alpha_cutoff", 1, {0.5f}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr, cut_off},
         {"shd_wet_props", {{"alpha_cutoff", 1, {0.5f}}, {"wet", 1, {}}, {"snow", 1, {}}, {"high_light", 1, {}}}, nullptr,

@@ -59,7 +59,7 @@ void draw_cloud_shadows(double sunshine, double darkness)
     constexpr noon usual{0.38, 0.26, rgb(255, 226, 164), rgb(14, 20, 48)},
         in_the_city{0.31, 0.3, rgb(255, 190, 90), rgb(14, 26, 70)};
     constexpr sky clouds{.size = smallest, .drift = 0.05};
-    constexpr double light_of_low_sun = 1.8;
+    constexpr double light_of_low_sun = 1.1;
     constexpr colour low_sun = rgb(255, 132, 48);
     const noon& now = map_is(area_id::city) ? in_the_city : usual;
     const double on_snow = 1 - 0.8 * snow_in_view();  // it is as bright as the sun can make it

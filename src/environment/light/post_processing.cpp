@@ -6,6 +6,8 @@
 #include "engine/graphics/shaders.h"
 #include "engine/system/window.h"
 #include "environment/light/colour_parameters.h"
+#include "environment/time/day_cycle.h"
+#include "environment/time/time_played.h"
 #include "environment/weather/emission.h"
 #include "environment/weather/weather_runtime.h"
 #include "foundation/settings.h"
@@ -64,6 +66,14 @@ pass tinting(const emission_tint& tint, double gamma, double grain)
         {{"brightness_amount", tint.brightness}, {"contrast_amount", tint.contrast}, {"gamma_amount", gamma},
             {"red_amount", tint.red}, {"green_amount", tint.green}, {"blue_amount", tint.blue}, {"grain_time", grain_clock()},
             {"grain_amount", grain}}};
+}
+
+// How much the sun colours the land, from 0 at noon and by night to 1 soon after dusk has begun.
+double lowness_of_sun()
+{
+    constexpr double soon = 6;
+    const double darkness = darkness_at(time_get_hours_fraction());
+    return std::min(1.0, soon * darkness) * (1 - darkness);
 }
 
 // Returns whether there is such a pass now.
@@ -133,8 +143,11 @@ std::vector<pass> shader_controller::passes() const
     if (emission_has_shader() && !is_indoors(local_player()->position()))  // the flashes are in the sky
         all.push_back(tinting(emission_tint_now(), 1, 0));
     if (settings_get(setting::colour_overlay)) {
-        if (add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights) && is_indoors(local_player()->position()))
-            all.back().uniforms.emplace_back("u_open_air", 0);  // neither sun nor rain reaches the things in a room
+        if (add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights)) {
+            const bool indoors = is_indoors(local_player()->position());  // neither sun nor rain reaches the things in a room
+            all.back().uniforms.emplace_back("u_open_air", !indoors);
+            all.back().uniforms.emplace_back("u_low_sun", lowness_of_sun());
+        }
         add_unless_at_rest(all, "shd_chroma_1", pp::chromatic_aberration_distance, pp::chromatic_aberration_amount);
     }
     return all;

@@ -39,7 +39,7 @@ public:
         constexpr colour rusty = rgb(214, 132, 96);
         const sprite_id murk = look_.murk, rim = look_.rim;
         for (const pool& p : seen_.pools)
-            if (!lies_in_a_small_pond(cell_at(p.middle)))  // whose mud would be a ring
+            if (!p.lies_in_a_small_pond)  // whose mud would be a ring
                 draw_still(mud, p.looks, p.middle);
         if (!rim)  // which shows a bank of its own
             lay_everywhere(face);
@@ -182,14 +182,6 @@ private:
     {
         for (const pool& p : seen_.pools)
             draw_still(layer, p.looks, p.middle);
-    }
-
-    bool lies_in_a_small_pond(cell c) const
-    {
-        constexpr int around = 4, largest = 12;  // cells
-        int wet = 0;
-        each_cell(area_of(c).grown(around), [&](cell near) { wet += water_.get(near.column, near.row) != 0; });
-        return wet <= largest;
     }
 
     // Broad patches of light and shade lie on them.

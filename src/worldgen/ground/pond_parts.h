@@ -12,6 +12,7 @@ struct pool {
     point middle, bank, to_land;
     point outwards;  // the same, but 0 where no side is the bank
     std::uint32_t looks;
+    bool lies_in_a_small_pond = false;
 };
 
 struct on_a_pond {

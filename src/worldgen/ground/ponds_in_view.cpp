@@ -17,6 +17,14 @@ namespace {
 
 constexpr double pool_radius = 16;
 
+bool lies_in_a_small_pond(const tile_map& water, cell c)
+{
+    constexpr int around = 4, largest = 12;  // cells
+    int wet = 0;
+    each_cell(area_of(c).grown(around), [&](cell near) { wet += water.get(near.column, near.row) != 0; });
+    return wet <= largest;
+}
+
 pool pool_at(const tile_map& water, cell c)
 {
     constexpr int wet_at_straight_bank = 15;  // of the 5 x 5 cells around
@@ -41,7 +49,8 @@ pool pool_at(const tile_map& water, cell c)
         return point{std::round(place.x), std::round(place.y)};
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
-    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c)};
+    return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c),
+        lies_in_a_small_pond(water, c)};
 }
 
 // How far each cell of a view lies from the nearest land, in halves of a cell and up to a few cells. Corners are round.

@@ -68,13 +68,16 @@ private:
 // Clouds glow a little at dusk. At night water is black, and only lamps show in it.
 void show_sky()
 {
-    // The city's squares lie open to the sky.
-    const colour day = map_is(area_id::city) ? rgb(152, 196, 224) : rgb(146, 168, 176);
+    // The city's squares lie open to the sky, between houses.
+    constexpr double share_of_houses = 0.7;
+    const bool is_city = map_is(area_id::city);
+    const colour day = is_city ? rgb(208, 226, 230) : rgb(146, 168, 176);
     constexpr colour dusk = rgb(170, 138, 156), night = rgb(62, 74, 100);
     const double darkness = darkness_at(time_get_hours_fraction());
     const colour lit = mix_colours(day, dusk, 2 * darkness * (1 - darkness));
     const colour sky = mix_colours(lit, night, darkness);
     set_uniform("sky", {red(sky) / 255.0, green(sky) / 255.0, blue(sky) / 255.0});
+    set_uniform("houses", {is_city ? share_of_houses * (1 - darkness) : 0});
 }
 
 void mirror_lights()

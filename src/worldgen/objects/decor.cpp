@@ -37,15 +37,16 @@ constinit placed_look placed_looks[] = {{kind_ref("swamp_erba_alta"), reeds_at},
     {kind_ref("scrap_heap"), scrap_heap_at}, {kind_ref("sandbag_wall"), sandbag_wall_at},
     {kind_ref("wood_pile_orizzontale"), timber_stack_at}};
 
-// At the power plant, what stands side by side takes its frames in turn, so that one never sees twins.
+// What stands side by side takes its frames in turn, so that one never sees twins: at the power plant, and buses in the city.
 struct look_in_turn {
     kind_ref kind;
     double apart;  // pixels from one to the next
     int next_row;  // how many frames further the next one down the view is
+    bool also_in_the_city = false;
 };
-constinit look_in_turn looks_in_turn[] = {{kind_ref("tree_dead"), 48, 12}, {kind_ref("bus_right"), 104, 4},
-    {kind_ref("bus_left"), 104, 4}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1},
-    {kind_ref("ind_tank3"), 96, 1}};
+constinit look_in_turn looks_in_turn[] = {{kind_ref("tree_dead"), 48, 12}, {kind_ref("bus_right"), 104, 4, true},
+    {kind_ref("bus_left"), 104, 4, true}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1},
+    {kind_ref("ind_tank3"), 96, 1}, {kind_ref("waste_cask"), 32, 2}};
 
 int frame_in_turn(point foot, const look_in_turn& look, int frames)
 {
@@ -273,7 +274,7 @@ void decor::choose_frame()
         if (kind() == own_kind)
             frame = frame_at(position(), picture.frames);
     for (const look_in_turn& look : looks_in_turn)
-        if (kind() == look.kind && map_is(area_id::power_plant))
+        if (kind() == look.kind && (map_is(area_id::power_plant) || (look.also_in_the_city && map_is(area_id::city))))
             frame = frame_in_turn(position(), look, sprite_info(sprite()).frames);
 }
 

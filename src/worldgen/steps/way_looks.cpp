@@ -22,7 +22,7 @@ struct share_of_looks {
     area_id area;
     double plain, bare;  // percent; the rest is green
 };
-constexpr share_of_looks shares[] = {{area_id::city, 15, 50}, {area_id::mall, 10, 40}, {area_id::industrial_area, 50, 30}};
+constexpr share_of_looks shares[] = {{area_id::city, 15, 50}, {area_id::mall, 10, 40}, {area_id::industrial_area, 30, 40}};
 
 void vary_street(const map_generator& map, std::span<const tile> looks, cell first, cell step)
 {

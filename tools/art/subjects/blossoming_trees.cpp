@@ -39,16 +39,49 @@ void tree_in_blossom(canvas& c, int frame)
     c.outline(mix(petals[0], ink, 0.3));
 }
 
-// They lie thick below the crown, and the wind takes them to the lower right.
-void fallen_petals(canvas& c, const ramp& petals)
+// A drift of petals, flat and closed, with its shaded edge away from the light. Single ones have stayed behind at its ends.
+struct drift {
+    double x, y, half_length, half_depth;
+    double rise = 0;  // of its right end, in px
+};
+
+void lay_drift(canvas& c, const drift& d)
 {
-    for (int i = 0; i < 620; ++i) {
-        const double angle = c.random(0, 6.28), far = c.random(0.05, 1) * c.random(0.45, 1),
-                     drift = 1 + 0.25 * std::cos(angle - 0.6);
-        const int x = int(42 + 36 * far * drift * std::cos(angle)), y = int(25 + 21 * far * drift * std::sin(angle));
-        if (hills(x, y, 6, c.seed()) > 0.3)
-            c.box(x, y, 2, 1, mix(petals[i % 3 ? 4 : 5], snow[4], 0.34));
-    }
+    constexpr rgba lit = mix(cherry[5], linen[4], 0.45), pink = mix(mix(cherry[4], linen[4], 0.3), stone[4], 0.2),
+                   mauve = mix(cherry[3], stone[4], 0.5);
+    // How deep a place lies in the drift, in px from its edge.
+    const auto depth = [&](int x, int y) {
+        const double along = (x + 1 - d.x) / d.half_length, aside = std::abs(y + 0.5 - d.y + d.rise * along);
+        return d.half_depth * std::sqrt(std::max(0.0, 1 - along * along))
+            * (0.7 + 0.5 * hills(x, 0, 9, c.seed() + std::uint32_t(d.x)))
+            - aside;
+    };
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = y % 2; x < c.width(); x += 2) {
+            const double in = depth(x, y), own = speck(x, y, c.seed() + 9);
+            const double share = in < -3                  ? 0
+                : in < 0                                  ? 0.07
+                : in < 1.6                                ? 0.72
+                : hills(x, y * 2, 6, c.seed() + 8) > 0.62 ? 0.5
+                                                          : 0.96;
+            if (speck(x, y, c.seed() + 7) < share)
+                c.box(x, y, 2, 1, depth(x, y + 1) <= 0.4 || own > 0.86 ? mauve : own < 0.2 ? lit : pink);
+        }
+}
+
+// Below a crown they lie around the trunk, and the wind takes them to the lower right. In the open it has swept them into long
+// drifts.
+void fallen_petals(canvas& c, int frame)
+{
+    static const std::vector<drift> drifts[] = {
+        {{45, 26, 35, 14}, {70, 41, 12, 3}},
+        {{43, 25, 33, 13, -2}, {66, 43, 15, 4}, {19, 41, 9, 2}},
+        {{42, 25, 39, 11, 4}},
+        {{46, 22, 32, 7, -3}, {25, 38, 14, 4}},
+        {{36, 26, 22, 5, 2}, {66, 35, 10, 3}},
+    };
+    for (const drift& one : drifts[frame])
+        lay_drift(c, one);
 }
 
 }
@@ -56,5 +89,5 @@ void fallen_petals(canvas& c, const ramp& petals)
 void blossoming_trees(album& art)
 {
     art.draw("s_tree_in_blossom", tree_in_blossom);
-    art.draw("s_floor_petals", [](canvas& c, int frame) { fallen_petals(c, frame < 2 ? cherry : apple); });
+    art.draw("s_floor_petals", fallen_petals);
 }

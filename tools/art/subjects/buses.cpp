@@ -2,6 +2,7 @@
 
 #include "album.h"
 #include "bodywork.h"
+#include "growth.h"
 #include "ironwork.h"
 
 namespace {
@@ -133,12 +134,31 @@ void poles(canvas& c, const bus&)
     c.line(20, 21, 17, 36, steel[3]);
 }
 
+// Its roof has fallen in, and an elder has grown through the hole.
+void bush_in_the_roof(canvas& c, const bus& o)
+{
+    constexpr ramp leaves = faded(moss, birch, 0.25);
+    c.polygon({{28, 12}, {40, 8}, {84, 7}, {92, 14}, {86, 23}, {34, 23}}, ink);
+    for (const int x : {32, 72, 82}) {  // seats
+        c.box(x, 14, 6, 8, leather[2]);
+        c.box(x, 14, 6, 2, leather[4]);
+    }
+    c.line(34, 23, 86, 23, o.roof[6]);
+    c.layer(leaves[0], [&](canvas& bush) {
+        foliage(bush, {{47, 16, 8, 6}, {55, 9, 10, 7}, {62, 16, 9, 6}}, leaves, 0.12, 0.95);
+        for (const spot at : {spot{50, 5}, {58, 4}, {62, 10}, {44, 13}, {53, 12}, {66, 15}}) {
+            bush.box(int(at.x), int(at.y), 3, 2, linen[5]);
+            bush.box(int(at.x) + 1, int(at.y) + 2, 2, 1, linen[4]);
+        }
+    });
+}
+
 void broken_axle(canvas& c, const bus&) { sink(c, 24, 0.07); }
 void ivy(canvas& c, const bus&) { overgrow(c, 58); }
 
 // clang-format off
 constexpr bus stranded[] = {
-    {coach, ivory, brass, wear::plundered},
+    {coach, ivory, brass, wear::plundered, {bush_in_the_roof}},
     {coach, ivory, blue, wear::plundered, {searched_luggage}},
     {skeleton, rust, rust, wear::burnt},
     {coach, paint, crimson, wear::abandoned, {no_wheels}},

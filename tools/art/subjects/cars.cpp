@@ -218,29 +218,78 @@ void caravan(canvas& c, const car& o)
     axle(c, 17, foot, radius_of_wheel, o.how);
 }
 
-// It lies on its roof, which has given way, with its wheels in the air.
+// A wheel in the air, by its middle. One sees its tread above, and less of its side when it is turned.
+void wheel_in_the_air(canvas& c, double x, double y, double half_width)
+{
+    constexpr double half_height = 4.2;
+    c.disk(x, y, half_width + 1, half_height + 1, ink);
+    c.disk(x, y, half_width, half_height, steel[2]);
+    c.disk(x, y + 1.2, half_width, half_height - 1, steel[1]);
+    c.disk(x, y + 1, half_width * 0.5, half_height * 0.45, rust[3]);
+    c.box(int(x - half_width * 0.5), int(y - half_height), int(half_width), 1, steel[4]);
+}
+
+// It lies on its roof, which has given way. One sees its rusty floor, what is bolted to that, and its side below.
 void overturned(canvas& c, const car& o)
 {
+    constexpr int floor = 6, edge = 16, belt_below = 26, gearbox = 33;
+    constexpr ramp pan = faded(rust, stone, 0.34);
     const ramp& p = o.colours;
-    for (const int x : {rear_axle, front_axle})
-        upturned_wheel(c, x, 5.5, 3.8);
-    c.each(tail, 7, nose - tail, 11, [&](int x, int y) {  // the floor, with a tunnel along its middle
-        const bool patch = hills(x, y, 13, c.seed()) > 0.62;
-        const int step = y == 7 || x == tail ? 5 : y == 11 ? 5 : y == 12 ? 4 : y == 14 || x % 17 == 6 ? 2 : 3;
-        return patch ? rust[step] : steel[step];
+    wheel_in_the_air(c, front_axle + 1, 5, 2.6);
+    c.box(rear_axle - 2, 3, 4, 4, steel[2]);  // somebody wanted this wheel
+    c.box(rear_axle - 2, 3, 4, 1, steel[5]);
+    c.each(tail, floor, nose - tail, edge - floor, [&](int x, int y) {
+        const int from_end = std::min(x - tail, nose - 1 - x);
+        if (from_end + std::min(y - floor, edge - y) < 2)
+            return clear;
+        const bool is_pressed = (x + 3) % 12 < 7 && (y == floor + 3 || y == edge - 4);
+        return y == floor || x == tail       ? pan[6]
+            : y == floor + 1                 ? pan[5]
+            : is_pressed                     ? pan[2]
+            : hills(x, y, 8, c.seed()) > 0.6 ? pan[3]
+                                             : pan[4];
     });
-    c.line(7, 9, 40, 9, rust[4]);  // the exhaust pipe
-    c.box(24, 8, 9, 3, rust[3]);
-    c.box(24, 8, 9, 1, rust[5]);
-    flank(c, tail, 17, nose - tail, 9, p, o.how);
+    for (const int x : {rear_axle, front_axle}) {
+        c.box(x - 1, floor, 3, edge - floor, steel[1]);
+        c.box(x - 1, floor, 1, edge - floor, steel[4]);
+    }
+    c.box(rear_axle, 10, gearbox - rear_axle, 2, steel[4]);  // the shaft between its axles
+    c.box(rear_axle, 12, gearbox - rear_axle, 1, steel[1]);
+    c.disk(rear_axle + 0.5, 11, 3.4, 2.8, steel[3]);
+    c.box(gearbox, 8, 9, 6, steel[2]);
+    c.box(gearbox, 8, 9, 1, steel[5]);
+    c.box(gearbox, 14, 9, 1, ink);
+    c.line(16, 15, gearbox, 15, rust[5]);  // the exhaust pipe
+    c.box(18, 14, 9, 2, rust[4]);
+    c.box(18, 13, 9, 1, linen[4]);
+
+    c.box(tail, belt_below, nose - tail, foot - belt_below, mix(earth[0], p[1], 0.3));  // bonnet and boot hang in the air
+    c.polygon({{9, belt_below}, {42, belt_below}, {38, foot - 2}, {13, foot - 2}}, lamp[1]);
+    for (const int x : {9, 24, 39})
+        c.line(x, belt_below, x + (x < 20 ? 4 : x > 30 ? -2 : 1), foot - 3, p[4], 2);
+    c.box(11, foot - 3, 30, 3, o.roof()[3]);
+    c.box(11, foot - 3, 30, 1, o.roof()[5]);
+    flank(c, tail, edge, nose - tail, belt_below - edge, p, o.how);
+    c.box(tail, edge, nose - tail, 1, p[6]);
     if (o.stripe)
         c.box(tail, 20, nose - tail, 2, (*o.stripe)[3]);
-    c.box(tail, 26, nose - tail, foot - 26, p[3]);  // its roof, which no shadow may swallow
-    c.box(tail, 28, nose - tail, 1, p[5]);
-    for (const int x : {7, 29})  // its windows, pressed flat
-        c.box(x, 26, 20, 2, ink);
-    for (const int x : {rear_axle, front_axle})
-        upturned_wheel(c, x, 16, 4.2);
+    c.box(nose - 2, 21, 2, 3, linen[5]);
+    c.box(tail, 21, 2, 3, crimson[4]);
+    wheel_in_the_air(c, rear_axle, 16, 4.4);
+    wheel_in_the_air(c, front_axle - 1, 16, 3);
+    sink(c, 22, 0.06);
+}
+
+// Rain has left earth on its floor, and a small meadow has come up between the axles.
+void meadow_on_the_floor(canvas& c, const car&)
+{
+    for (int x = rear_axle + 3; x < front_axle - 2; ++x) {
+        const int near = 15 + int(3 * hills(x, 0, 5, c.seed() + 61)), far = 10 - int(5 * hills(x, 5, 6, c.seed() + 62));
+        for (int y = far; y < near; ++y)
+            c.set(x, y, moss[y == far ? 5 : y == near - 1 ? 2 : hills(x, y, 4, c.seed() + 63) > 0.5 ? 4 : 3]);
+        if (x % 7 == 2)
+            c.box(x, far - 2, 2, 2, x % 2 ? linen[5] : brass[5]);
+    }
 }
 
 // Only the body is left. Its roof has sunk in, and the seats are springs.
@@ -287,8 +336,6 @@ void convertible(canvas& c, const car& o)
     seams(c, o, {26, 38});
     fittings(c, o);
 }
-
-void tipped(canvas& c, const car& o) { draw_tipped_car(c, o.colours, o.roof()); }
 
 // What happened to them
 
@@ -399,7 +446,7 @@ void forgotten(canvas& c, const car&)
         for (int y = std::max(top, sill - stain); y < sill; ++y)
             c.tint(x, y, rust[2], 0.55);
     }
-    recede(c, 0.1);
+    let_paint_fade(c);
 }
 
 void taxi_sign(canvas& c, const car& o)
@@ -464,7 +511,7 @@ constexpr car wrecks[] = {
     {jeep, rust, wear::burnt},
     {pick_up, sky, wear::abandoned, {forgotten}},
     {saloon, rose, wear::abandoned, {searched_luggage, forgotten}, nullptr, &cream},
-    {overturned, mint, wear::plundered, {forgotten}},
+    {overturned, mint, wear::plundered, {meadow_on_the_floor}},
 };
 constexpr car town_police[] = {
     {saloon, off_white, wear::abandoned, {beacon, open_bonnet}, &blue},
@@ -491,34 +538,34 @@ constexpr car road_police[] = {
 struct wild_car {
     car body;
     garden grown;
-    posture fallen = nullptr;  // without a garden; on its side if it has none
+    posture fallen;  // without a garden
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
     {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms, nose_in_the_earth},
     {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof, tail_in_the_earth},
-    {{convertible, cream}, pond_in_the_cabin},
+    {{convertible, cream}, pond_in_the_cabin, up_to_its_doors},
     {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed, split_by_a_birch},
 
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof, tail_in_the_earth},
     {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail, pressed_flat},
     {{pick_up, dusty_red}, flowers_in_the_bed, nose_in_the_earth},
-    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
+    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass, pressed_flat},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
     {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose, nose_in_the_earth},
-    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, up_to_its_doors},
     {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose, tail_in_the_earth},
 
     {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail, nose_in_the_earth},
     {{runabout, sky}, moss_like_velvet, tail_in_the_earth},
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, tail_in_the_earth},
-    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
+    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof, up_to_its_doors},
 };
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose, nose_in_the_earth},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail, tail_in_the_earth},
-    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass, pressed_flat},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof, nose_in_the_earth},
 };
@@ -547,6 +594,7 @@ void draw_car(canvas& c, const car& o)
     draw_its_fate(c, o);
     recede(c, 0.08);
     light_roof_edge(c);
+    light_roof_edge(c);  // twice, as cars often stand before one another
     const bool has_a_bonnet = o.body != van && o.body != minibus && o.body != caravan;
     if (o.how != wear::burnt && o.body != overturned)
         let_leaves_settle(c, has_a_bonnet ? belt : 13);
@@ -556,13 +604,15 @@ void draw_car(canvas& c, const car& o)
 // The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
 void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_at_rest)
 {
-    const bool lies_on_its_side = is_at_rest && !w.fallen;
     canvas body(c.width(), c.height(), c.seed());
-    (lies_on_its_side ? tipped : w.body.body)(body, w.body);
-    if (!lies_on_its_side)
-        draw_its_fate(body, w.body);
-    if (is_at_rest && w.fallen)
+    w.body.body(body, w.body);
+    draw_its_fate(body, w.body);
+    if (is_at_rest) {
+        if (speck(2, 5, c.seed()) < 0.5)  // it came from the other side
+            body = body.mirrored();
+        let_paint_fade(body);
         w.fallen(body, now);
+    }
     recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
@@ -590,6 +640,8 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         if (frame >= 4 * whole) {
             canvas car(c.width(), c.height(), c.seed());
             draw(car, frame % whole);
+            if (frame % 3)
+                let_paint_fade(car);
             c.draw(car, 0, sunk_to_the_hubs);
             return grass_before_it(c, summer);
         }

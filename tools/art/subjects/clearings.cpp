@@ -215,7 +215,7 @@ void fern(canvas& c, double x, double y, double size, const ramp& colours)
                          v = y + 0.62 * along * std::sin(angle) - 2.4 * share * (1 - share) * size * 0.3;
             const int leaf = share < 0.25 || share > 0.85 ? 1 : 2, lit = std::cos(angle) + std::sin(angle) < 0.1 ? 1 : 0;
             c.box(int(u), int(v) + 1, 1, leaf, colours[1]);
-            c.box(int(u), int(v) - leaf + 1, 1, leaf, int(along) % 2 ? colours[3 + lit] : colours[2 + lit]);
+            c.box(int(u), int(v) - leaf + 1, 1, leaf, int(along) % 2 ? colours[4 + lit] : colours[3 + lit]);
         }
     }
     c.set(int(x), int(y), colours[1]);
@@ -282,7 +282,7 @@ void clearings(album& art)
     art.draw("s_floor_scatter", [](canvas& c, int frame) {
         constexpr int living = 16;
         constexpr void (*things[])(canvas&, const ramp&) = {ferns, island_of_grass, pebbles, blown_leaves};
-        constexpr ramp green = faded(moss, pine, 0.35), brown = faded(khaki, rust, 0.35);
+        constexpr ramp green = faded(moss, pine, 0.45), brown = faded(khaki, rust, 0.35);
         const bool lives = frame < living;
         things[frame % living / 4](c, frame % living < 4 ? (lives ? green : brown) : lives ? meadow : withered_meadow);
     });

@@ -159,8 +159,12 @@ struct piece {
     int frames;
     void (*draw)(canvas& c, int frame);
 };
-constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, mix(mix(linen[3], khaki[4], 0.5), stone[4], 0.2)); }},
-    {4, [](canvas& c, int frame) { slab(c, frame, mix(mix(stone[2], stone[3], 0.4), paint[2], 0.3)); }},
+// The squares of a chessboard are close in tone, since one only walks over them.
+constexpr rgba dark_square = mix(mix(stone[3], khaki[3], 0.4), paint[2], 0.2),
+               pale_square = mix(dark_square, mix(linen[3], khaki[4], 0.5), 0.55);
+
+constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, pale_square); }},
+    {4, [](canvas& c, int frame) { slab(c, frame, dark_square); }},
     {3, [](canvas& c, int frame) { chessman(c, frame, faded(khaki, linen, 0.45)); }},
     {3, [](canvas& c, int frame) { chessman(c, frame, faded(wool, leather, 0.4)); }}, {4, vegetable},
     {8, [](canvas& c, int frame) { rose(c, frame / 2); }}, {3, dug_soil}, {2, painted_line}, {1, dab_of_lime}, {1, lost_ball}};

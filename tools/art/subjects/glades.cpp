@@ -134,6 +134,22 @@ void carpet(canvas& c, int frame)
     });
 }
 
+// Short blades in small groups, which take the colour of the ground that they stand on.
+void blades(canvas& c, int frame)
+{
+    const legend light{
+        {"t", with_alpha(mix(birch[5], brass[5], 0.3), 84)}, {"b", with_alpha(birch[4], 66)}, {"f", with_alpha(pine[1], 84)}};
+    constexpr std::array<std::string_view, 4> tufts{
+        "..t..\nt.b..\nb.b.t\n.bbb.\n..ff.", "...t\n.t.b\n.b.b\n.bb.\n.ff.", "t...\nb..t\n.bb.\n.f..", ".t.\n.b.\nbb.\n.f."};
+    constexpr std::array<spot, 5> around{{{0, 0}, {-6, 2}, {5, 1}, {-2, -5}, {8, -4}}};
+    const int groups = 3 + frame % 3;
+    for (int group = 0; group < groups; ++group) {
+        const canvas tuft = picture(light, tufts[std::size_t(group + frame) % tufts.size()]);
+        const spot place = around[std::size_t(group)];
+        c.draw(tuft, int(13 + place.x) + c.random_whole(-1, 1), int(8 + place.y) + c.random_whole(-1, 1), (group + frame) % 2);
+    }
+}
+
 // A drift of grass or of ferns that hangs over the rim, or leaves that the wind has taken farther. Grass has the colour of its
 // ground, and only its tips are lit.
 void edge_of_carpet(canvas& c, int frame)
@@ -237,6 +253,13 @@ void flower_field(canvas& c, int frame)
             c.box(i, j - height, 1, height, kind.stalk[3]);
             c.draw(head, i - head.width() / 2, j - height - head.height() + 1);
         }
+    // The side towards the lower right lies in a blue shade, so that a drift has a body.
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        constexpr rgba shade = mix(blue[1], violet[1], 0.4);
+        const double away = (x - 32) / 31.0 + (y - 22) / 19.0 + 0.7 * (hills(x, y, 9, c.seed() + 2) - 0.5);
+        const rgba own = c.get(x, y);
+        return own.a && away > 0.3 ? mix(own, shade, away > 0.75 ? 0.42 : 0.24) : own;
+    });
 }
 
 // What one finds on the floor of a thicket.
@@ -349,6 +372,7 @@ void glades(album& art)
         constexpr void (*finds[])(canvas&, int) = {large_ferns, mossy_log, mossy_stones, ring_of_fungi};
         finds[frame / 2](c, frame);
     });
+    art.draw("s_floor_blades", blades);
     art.draw("s_floor_carpet", carpet);
     art.draw("s_floor_carpet_edge", edge_of_carpet);
 }

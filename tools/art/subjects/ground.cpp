@@ -20,7 +20,7 @@ constexpr rgba mud = mix(mix(moss[3], pine[3], 0.3), earth[3], 0.2), hay = mix(d
 constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
-constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.5);
+constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.7);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25);
 constexpr rgba moor_moss = mix(mix(birch[3], moss[4], 0.5), moss[3], 0.2);
 constexpr rgba dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
@@ -111,7 +111,7 @@ constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 const floor_look floors[] = {
     {"fringe", clear, hay, mix(hay, forest_ground, 0.45), "lll..ll.dddd.dd.\nlllldlld.ddddddd\n.dd..dd.....dd..", 11},
     {"withered", hay, mix(hay, khaki[5], 0.24), mix(hay, earth[2], 0.42), blades, 8},
-    {"mire", mud, mix(mud, water[4], 0.4), mix(mud, earth[1], 0.4), treads, 8},
+    {"mire", mud, mix(mud, moss[5], 0.35), mix(mud, earth[1], 0.4), blades, 8},
     {"dirt", path, mix(path, khaki[4], 0.4), mix(path, earth[2], 0.5), treads, 7},
     {"trail", mix(path, khaki[5], 0.11), mix(path, khaki[5], 0.22), path, treads, 5},
     {"grass_desert", mix(earth[4], birch[3], 0.35), mix(earth[5], birch[4], 0.4), mix(earth[3], birch[3], 0.4), blades, 8},

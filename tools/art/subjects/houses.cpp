@@ -1,7 +1,9 @@
 // Houses of forest and camps. The door of each frame stands where the game puts the way in: see the offsets in `door_of`.
 
 #include "album.h"
+#include "boulders.h"
 #include "masonry.h"
+#include "weathering.h"
 
 namespace {
 
@@ -115,18 +117,20 @@ void draw_trader_house(canvas& c, int)
     }
 }
 
+// A burrow below the roots of a tree that has fallen. Its earth lies in clods, turf hangs over it, and boulders hold its foot.
 void draw_lair(canvas& c, int)
 {
     const int w = c.width(), h = c.height();
     c.each(0, 0, w, h, [&](int x, int y) {
         const double u = (x - w / 2 + 0.5) / (w / 2.0), v = (h - y) / double(h);
-        const double top = 0.93 - 0.75 * u * u + 0.16 * (hills(x, 0, 7, 13) - 0.5);
-        if (v > top)
+        const double top = 0.9 - 0.7 * u * u + 0.3 * (hills(x, 0, 9, 13) - 0.5), inside = top - v;
+        if (inside < 0)
             return clear;
-        const double inside = top - v;
-        if (inside < 0.12)
-            return moss[inside < 0.05 ? 4 : 3];
-        return earth[std::clamp(int(3.4 - u * 0.8 - (1 - v) * 1.2 + (hills(x, y, 4, 14) - 0.5) * 1.8), 1, 4)];
+        if (const double turf = 0.1 + 0.2 * hills(x, 5, 3, 16); inside < turf)
+            return inside < 0.05 && u < 0.5 ? moss[5] : inside < 0.6 * turf ? moss[u < 0.3 ? 4 : 3] : moss[2];
+        const facet clod = facet_at(x, y, 9, 6, 14);
+        const double light = 3.7 - 1.1 * u - 1.3 * (1 - v) - 1.1 * (clod.dx + clod.dy) + 0.8 * (clod.tone - 0.5);
+        return clod.edge < 0.07 ? earth[1] : earth[std::clamp(int(light), 1, 4)];
     });
     c.each(13, h - 27, 22, 27, [&](int x, int y) {
         const double d = std::hypot((x - 23.5) / 10.0, (y - h + 8) / 18.0) + 0.12 * (hills(x, y, 3, 15) - 0.5);
@@ -143,6 +147,9 @@ void draw_lair(canvas& c, int)
     c.disk(48, h - 8, 3, 2.6, linen[5]);
     c.set(47, h - 8, ink);
     c.set(49, h - 8, ink);
+    constexpr rock_surface stones{faded(stone, earth, 0.3), moss, 0.5};
+    for (const boulder& one : {boulder{0, h - 1.0, 13, 17}, {9, h - 1.0, 6, 8}, {52, h - 1.0, 12, 14, boulder_form::worn}})
+        draw_boulder(c, one, stones);
     c.outline(earth[0]);
 }
 

@@ -1,62 +1,38 @@
-// What the puddles of the city mirror: the evening sky, and upside down before it whatever stands behind them.
+// What the puddles of the city mirror: the sky, and upside down before it whatever stands behind them.
 
 #include "album.h"
 #include "weathering.h"
 
+#include <vector>
+
 namespace {
 
-constexpr rgba zenith = mix(mix(wool[2], blue[3], 0.55), paint[3], 0.2),
-               high = mix(mix(mix(wool[3], blue[4], 0.45), paint[4], 0.2), wool[3], 0.25), low = mix(high, linen[4], 0.22),
-               cloud = mix(mix(flesh[4], linen[4], 0.7), high, 0.7),
-               roof = mix(mix(mix(wool[1], blue[1], 0.5), wool[2], 0.4), high, 0.38), window = mix(brass[4], rust[4], 0.3);
+constexpr rgba zenith = mix(mix(wool[3], blue[4], 0.5), paint[4], 0.2), high = mix(mix(blue[4], paint[4], 0.3), linen[4], 0.25),
+               low = mix(high, linen[5], 0.14), cloud = mix(mix(flesh[5], linen[5], 0.7), high, 0.5);
 
-// The far end of a puddle shows the lowest part of the sky. A cloud lies before it, unless houses do.
-void sky(canvas& c, bool is_clear)
+// The far end of a puddle shows the lowest part of the sky, and level dashes of light lie before it.
+void sky(canvas& c)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double height = y / 24.0 + 0.3 * (hills(x, y * 3, 40, c.seed()) - 0.5);
-        const double drawn_out = hills(x, y * 4, 44, c.seed() + 1);
-        return !is_clear && drawn_out > 0.86 ? cloud : height < 0.22 ? low : height < 0.55 ? high : zenith;
+        const double height = y / 24.0 + 0.2 * (hills(x, y * 5, 40, c.seed()) - 0.5);
+        const bool is_dash = y % 4 == 1 && hills(x, y * 9, 22, c.seed() + 1) > 0.74;
+        return is_dash ? cloud : height < 0.3 ? low : height < 0.7 ? high : zenith;
     });
 }
 
-// A house hangs from the shore, with its aerial.
-void house(canvas& c, int x, int width, int height)
-{
-    c.box(x, 0, width, height, roof);
-    c.box(x + width / 4, height, width / 3, 2, roof);
-    c.box(x + width - 5, height, 1, 5, roof);
-    c.box(x + width - 7, height + 3, 5, 1, roof);
-    for (int row = 2; row < height - 2; row += 4)
-        for (int column = x + 3; column < x + width - 3; column += 5)
-            if (speck(column, row, c.seed() + 3) < 0.16)
-                c.box(column, row, 2, 2, window);
-}
+// What stands behind the water hangs from its far shore. Ripples draw its lower end out to level dashes.
+struct mirrored {
+    double x, half_width, height;
+    rgba tone;
+};
 
-void houses(canvas& c)
-{
-    house(c, 8, 26, 9);
-    house(c, 34, 17, 5);
-    house(c, 74, 30, 12);
-    house(c, 104, 20, 7);
-}
-
-// Somewhere, there are still birds. They keep together.
-void birds(canvas& c)
-{
-    for (const spot bird : {spot{58, 11}, {65, 8}, {73, 10}}) {
-        c.box(int(bird.x), int(bird.y), 2, 1, roof);
-        c.box(int(bird.x) + 2, int(bird.y) + 1, 1, 1, roof);
-        c.box(int(bird.x) + 3, int(bird.y), 2, 1, roof);
-    }
-}
-
-// The sun has just gone down behind clouds.
-void last_light(canvas& c)
+void mirror(canvas& c, const mirrored& one)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
-        const double band = hills(x, y * 5, 30, c.seed() + 4) - 0.012 * y;
-        return band > 0.62 ? mix(cloud, flesh[5], 0.5) : band > 0.5 ? mix(high, flesh[4], 0.4) : clear;
+        const double drawn_out = hills(x, y * 7, 13, c.seed() + 2), aside = 7 * (hills(0, y / 2 * 7, 9, c.seed() + 3) - 0.5);
+        if (std::abs(x - one.x + aside * y / one.height) > one.half_width || y > one.height * (0.55 + 0.8 * drawn_out))
+            return clear;
+        return with_alpha(one.tone, y < 0.45 * one.height ? 150 : 90);
     });
 }
 
@@ -64,9 +40,16 @@ void last_light(canvas& c)
 
 void mirrored_sky(album& art)
 {
+    constexpr rgba ochre = mix(brass[4], khaki[3], 0.55), rose = mix(flesh[4], brick[3], 0.5),
+                   blossom = mix(flesh[5], flesh[4], 0.5), leaves = mix(moss[3], pine[3], 0.4);
+    static const std::vector<mirrored> behind_it[] = {
+        {{24, 17, 11, ochre}, {52, 11, 8, rose}, {98, 22, 13, ochre}},
+        {{38, 12, 12, blossom}, {84, 9, 8, leaves}, {104, 14, 13, blossom}},
+        {{20, 14, 8, leaves}, {64, 24, 12, rose}, {112, 13, 9, ochre}},
+    };
     art.draw("s_floor_mirrored_sky", [](canvas& c, int frame) {
-        sky(c, frame == 0);
-        constexpr void (*before_it[])(canvas&) = {houses, birds, last_light};
-        before_it[frame](c);
+        sky(c);
+        for (const mirrored& one : behind_it[frame])
+            mirror(c, one);
     });
 }

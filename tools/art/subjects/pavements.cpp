@@ -78,54 +78,101 @@ void lane(canvas& pattern, int at, bool lies)
         }
 }
 
-// Where they turn, tyres have worn the slabs pale, and left arcs.
-void turning_place(canvas& pattern, int x, int y, int size)
+// What happened to a slab since the plant was left.
+enum class fate { lies_flat, has_tilted, has_sunk };
+fate fate_of(const slab& one)
 {
-    paint_part(pattern, x, y, 2 * size, 2 * size, [&](canvas& part) {
-        for (int j = 0; j < 2 * size; ++j)
-            for (int i = 0; i < 2 * size; ++i) {
-                const double out = std::hypot(i - size, (j - size) * 1.15) / size, ragged = clouds(i, j, 16, part.seed());
-                const double arc = std::fmod(out * size + 4 * std::sin(i / 21.0), 17);
-                if (out + 0.4 * (ragged - 0.5) < 0.82)
-                    part.tint(i, j, linen[4], 0.09);
-                if (out > 0.35 && out < 0.95 && arc < 4 && hills(i, j, 19, part.seed() + 1) > 0.5)
-                    part.tint(i, j, stone[1], 0.2);
-            }
+    constexpr int smallest = 34;
+    const double lot = speck(one.x, one.y, 351);
+    if (std::min(one.width, one.height) < smallest)
+        return fate::lies_flat;
+    return lot < 0.22 ? fate::has_tilted : lot < 0.42 ? fate::has_sunk : fate::lies_flat;
+}
+
+constexpr rgba lit_edge = mix(stone[6], linen[5], 0.4), wet_gap = mix(violet[1], blue[1], 0.5);
+
+// One corner has risen into the light, and the slab throws a shade over the joint below it.
+void tilt(canvas& part)
+{
+    const int w = part.width(), h = part.height();
+    part.each(1, 1, w - 1, h - 1, [&](int x, int y) {
+        const double up = 1 - 0.5 * (double(x) / w + double(y) / h) + 0.12 * (hills(x, y * 2, 11, part.seed()) - 0.5);
+        const rgba tone = part.get(x, y);
+        return x < 3 || y < 3        ? mix(tone, lit_edge, 0.42)
+            : y > h - 3 || x > w - 2 ? mix(tone, stone[1], 0.5)
+            : up > 0.66              ? mix(tone, lit_edge, 0.2)
+            : up > 0.44              ? mix(tone, lit_edge, 0.1)
+                                     : mix(tone, stone[2], 0.08);
     });
 }
 
-// The middles of the lanes between the plant's painted lines, and how near one is, from 0 to 1. They lie high and dry.
-constexpr int level_lane = 91, upright_lane = 371;
-double beside_a_lane(int x, int y)
+// Its neighbours throw a shade onto it, and the far joint catches the light.
+void sink(canvas& part)
 {
-    constexpr double dry_to = 38, wet_from = 70;
-    const int away = std::min(std::abs(y - level_lane), std::abs(x - upright_lane));
-    return std::clamp((wet_from - away) / (wet_from - dry_to), 0.0, 1.0);
+    const int w = part.width(), h = part.height();
+    part.each(1, 1, w - 1, h - 1, [&](int x, int y) {
+        const rgba tone = part.get(x, y);
+        return y < 4 || x < 3 ? mix(tone, stone[1], 0.55) : y > h - 3 ? mix(tone, lit_edge, 0.4) : mix(tone, wool[2], 0.3);
+    });
 }
 
-// A film of rain stands in a few wide hollows of the plant's yards, through which joints and lines show. What has seeped into it
-// shimmers along the edge in all colours, and the rest mirrors the evening sky.
-rgba rained_on(int x, int y, rgba tone)
+void move_slabs(canvas& pattern)
 {
-    constexpr rgba water = mix(violet[1], lamp[2], 0.45), sky = mix(violet[3], steel[3], 0.35),
-                   cloud = mix(mix(violet[5], crimson[5], 0.5), stone[3], 0.35);
+    for (const slab& one : poured_slabs(100, 30))
+        if (const fate what = fate_of(one); what != fate::lies_flat)
+            paint_part(pattern, one.x, one.y, one.width + 1, one.height + 1, what == fate::has_tilted ? tilt : sink);
+}
+
+// The ground has torn from the upper left to the lower right. Slabs have burst along the fault, and crystal glows between their
+// pieces where it is widest.
+canvas torn(const canvas& whole, int top)
+{
+    constexpr double swing = 170, broad = 110, closed_below = 0.34, gape = 0.2;
+    return ground_pattern([&](int x, int y) {
+        const rgba tone = whole.get(x, y);
+        const double bend = swing * (pattern_clouds(x, y, 128, 352) - 0.5);
+        const double off = std::remainder(y - top - x - bend, double(pattern_size)) * 0.7,
+                     half = broad * (pattern_clouds(x, y, 64, 354) - closed_below);
+        const double in = half > 0 ? 1 - std::abs(off) / half : -1;
+        if (in < 0)
+            return tone;
+        const facet piece = facet_at(x, y, 32, pattern_size / 32.0, 355, pattern_size);
+        const double gap = gape * in;
+        if (piece.edge < gap)
+            return in > 0.6 && piece.edge < 0.5 * gap ? amethyst[2] : wet_gap;
+        if (piece.edge < gap + 0.1)
+            return piece.dy + piece.dx < 0 ? mix(tone, lit_edge, 0.5) : mix(tone, stone[1], 0.4);
+        return mix(tone, piece.tone > 0.5 ? lit_edge : stone[2], 0.16);
+    });
+}
+
+// Oil has gathered in a low spot and lies still. It is dark, with a thin rim of all colours.
+void slick(canvas& pattern, int x, int y, int width, int height)
+{
     struct band {
         double to;
         rgba tint;
         double share;
     };
-    constexpr std::array shimmer{band{-0.02, stone[1], 0.14}, band{0, stone[1], 0.3}, band{0.007, brass[4], 0.25},
-        band{0.015, crimson[4], 0.25}, band{0.026, violet[4], 0.3}, band{0.036, lamp[3], 0.3}};
-    constexpr double size = 128, ripple = 32;
-    const double depth = hills(x, 2 * y, size, 325, int(pattern_size / size))
-        + 0.2 * (hills(x, 2 * y, ripple, 326, int(pattern_size / ripple)) - 0.5) - 0.7 - 0.6 * beside_a_lane(x, y);
-    if (depth < -0.05)
-        return tone;
-    for (const band& one : shimmer)
-        if (depth < one.to)
-            return mix(tone, one.tint, one.share);
-    const double drift = pattern_clouds(x, 4 * y, 64, 327);
-    return drift > 0.62 ? mix(tone, cloud, 0.4) : drift > 0.5 ? mix(tone, sky, 0.6) : mix(tone, water, 0.62);
+    constexpr std::array rim{band{1.4, stone[1], 0.3}, band{3.2, brass[4], 0.5}, band{5, crimson[4], 0.5},
+        band{7.2, violet[4], 0.5}, band{9.5, lamp[3], 0.5}};
+    constexpr rgba still = mix(blue[2], violet[1], 0.45), sky = mix(blue[3], violet[3], 0.5), dawn = mix(lamp[4], violet[4], 0.5);
+    paint_part(pattern, x, y, width, height, [&](canvas& part) {
+        const double middle_x = width / 2.0, middle_y = height / 2.0;
+        part.each(0, 0, width, height, [&](int i, int j) {
+            const double across = (i + 0.5 - middle_x) / middle_x, down = (j + 0.5 - middle_y) / middle_y;
+            const double bays = hills(i, j * 1.4, 36, part.seed()) - 0.5 + 0.25 * (hills(i, j * 1.4, 13, part.seed() + 1) - 0.5);
+            const double in = (0.7 - std::hypot(across, down) + 0.7 * bays) * std::min(middle_x, 1.6 * middle_y);
+            const rgba tone = part.get(i, j);
+            if (in < 0 || std::max(std::abs(across), std::abs(down)) > 0.98)
+                return tone;
+            for (const band& one : rim)
+                if (in < one.to)
+                    return mix(tone, one.tint, one.share);
+            const double sheen = hills(i, j * 4, 34, part.seed() + 2);
+            return sheen > 0.7 ? mix(tone, dawn, 0.5) : mix(tone, sheen > 0.5 ? sky : still, 0.5);
+        });
+    });
 }
 
 // A gutter runs through the plant's yards, and what has seeped into it shines between the bars. In places it is still covered.
@@ -144,7 +191,7 @@ void gutter(canvas& pattern, int at, bool lies)
         }
 }
 
-// Worn yellow lines show where lorries may drive, and stripes where they must stop.
+// Yellow lines show where lorries may drive, and stripes where they must stop. Whole stretches are left, and others have gone.
 void markings(canvas& pattern, int at, bool lies)
 {
     constexpr int wide = 66, line = 3, stop_from = 200, stop_to = 216;
@@ -153,27 +200,34 @@ void markings(canvas& pattern, int at, bool lies)
             const int x = lies ? along : at + across, y = lies ? at + across : along;
             const bool stops = along >= stop_from && along < stop_to && (along + across) % 16 < 8;
             const bool is_line = across < line || across >= wide - line;
-            if ((is_line || stops) && pattern_clouds(x, y, 16, 346) < 0.56)
+            const double left = pattern_clouds(along, across < line ? 0 : 256, 128, 346) + 0.1 * (speck(x / 3, y / 3, 347) - 0.5);
+            if (stops ? pattern_clouds(x, y, 16, 346) < 0.56 : is_line && left < 0.54)
                 pattern.tint(x % pattern_size, y % pattern_size, brass[4], stops ? 0.6 : 0.72);
         }
 }
 
-// The plant's plates have burst in a few places.
+// The plant's plates are pale and cool. Some have moved, and water and oil stand where they are low.
 canvas graphite()
 {
-    const rgba grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.24);  // wet
-    const canvas clean = slabs(mix(grey, mix(brass[3], khaki[4], 0.55), 0.5), mix(grey, mix(stone[2], lamp[2], 0.35), 0.62));
-    canvas dry = weathered_slabs(clean, linen[3], mix(grey, stone[2], 0.2));
-    lane(dry, level_lane - 31, true);
-    markings(dry, level_lane - 33, true);
-    lane(dry, upright_lane - 31, false);
-    markings(dry, upright_lane - 33, false);
-    turning_place(dry, 180, 250, 58);
-    fissures(dry, 8, 316, stone[1], mix(violet[2], stone[2], 0.5));
-    canvas wet = ground_pattern([&](int x, int y) { return rained_on(x, y, dry.get(x, y)); });
-    gutter(wet, 186, true);
-    gutter(wet, 460, false);
-    return wet;
+    constexpr int level_lane = 91, upright_lane = 371;  // their middles
+    constexpr rgba grey = mix(stone[4], wool[4], 0.5);
+    const canvas clean = slabs(mix(grey, mix(linen[4], khaki[5], 0.5), 0.42), mix(grey, mix(wool[3], lamp[3], 0.2), 0.5));
+    canvas yard = weathered_slabs(clean, linen[3], mix(grey, stone[1], 0.5));
+    lane(yard, level_lane - 31, true);
+    lane(yard, upright_lane - 31, false);
+    move_slabs(yard);
+    yard = torn(yard, 118);
+    markings(yard, level_lane - 33, true);
+    markings(yard, upright_lane - 33, false);
+    fissures(yard, 8, 316, stone[1], mix(violet[2], stone[2], 0.5));
+    slick(yard, 130, 225, 170, 100);
+    slick(yard, 10, 330, 120, 96);
+    slick(yard, 110, 436, 150, 72);
+    slick(yard, 396, 250, 64, 120);
+    slick(yard, 60, 10, 100, 48);
+    gutter(yard, 186, true);
+    gutter(yard, 460, false);
+    return yard;
 }
 
 void moss_cushions(canvas& c, int)

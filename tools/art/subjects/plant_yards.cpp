@@ -93,11 +93,12 @@ void trefoil(canvas& c)
     bury_corner(c, 1.02);
 }
 
-// The floor of a turbine hall that has gone: tiles in two warm tones, the beds of three turbines, and the stumps of its walls.
+// The floor of a turbine hall that has gone: tiles in two cool tones, three pale plates on which turbines stood, and the stumps
+// of its walls.
 void turbine_hall(canvas& c)
 {
-    constexpr rgba ochre = mix(brass[3], khaki[3], 0.5), brown = mix(rust[3], khaki[3], 0.45),
-                   cream_tone = mix(linen[3], khaki[4], 0.5);
+    constexpr rgba green = mix(paint[3], stone[3], 0.3), grey = mix(paint[4], stone[4], 0.5),
+                   cream_tone = mix(linen[4], paint[4], 0.3);
     constexpr int beds = 3, tile = 8;
     const int w = c.width(), h = c.height();
     c.each(4, 4, w - 8, h - 8, [&](int x, int y) {
@@ -111,8 +112,8 @@ void turbine_hall(canvas& c)
             return x % tile == 0 && y % 2 ? with_alpha(soot, 60) : clear;
         const bool is_joint = x % tile == 0 || y % tile == 0;
         const bool is_border = row == 1 || row == h / tile - 2;
-        const rgba tone = is_border ? cream_tone : (column / 2 + row / 2) % 2 ? ochre : brown;
-        return is_joint ? mix(tone, soot, 0.45) : mix(tone, concrete, 0.2 + 0.25 * speck(column, row, 1003));
+        const rgba tone = is_border ? cream_tone : (column / 2 + row / 2) % 2 ? green : grey;
+        return is_joint ? mix(tone, soot, 0.3) : mix(tone, concrete, 0.1 + 0.2 * speck(column, row, 1003));
     });
     for (int bed = 0; bed < beds; ++bed) {
         const int left = 26 + bed * 62, top = 26, wide = 44, high = 76;
@@ -123,13 +124,9 @@ void turbine_hall(canvas& c)
             if (in < 0 || std::abs(down) > 1)
                 return in > -3 && std::abs(down) < 1.06 ? worn(signal, x, y, 1004) : clear;
             const bool is_bolt = in > 3 && in < 6 && y % 9 < 2;
-            const double oil = clouds(x, y, 20, 1005 + std::uint32_t(bed));
-            return is_bolt ? mix(steel[4], rust[3], 0.5)
-                : in < 2   ? mix(concrete, soot, 0.55)
-                           : mix(mix(concrete, rust[2], 0.35), soot,
-                             oil > 0.55       ? 0.5
-                                   : oil > 0.45 ? 0.3
-                                                : 0.1);
+            const rgba plate =
+                mix(mix(linen[3], stone[4], 0.6), rust[3], clouds(x, y, 20, 1005 + std::uint32_t(bed)) > 0.58 ? 0.3 : 0.08);
+            return is_bolt ? mix(steel[2], rust[2], 0.5) : in < 2 || std::abs(down) > 0.95 ? mix(plate, soot, 0.4) : plate;
         });
     }
     bury_corner(c, 1.16);

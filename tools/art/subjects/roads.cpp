@@ -34,9 +34,11 @@ private:
 
     struct plate {
         bool is_there = false;
-        double own = 0;    // tells it from others, from 0 to 1
-        double out = 0;    // how far from the middle of the road, from 0 to 1 at the verge
-        double crack = 0;  // how far its edge lies inside the place, and below 0 in a crack
+        double own = 0;         // tells it from others, from 0 to 1
+        double slope = 0;       // how far it faces the light at a place, from -1 to 1
+        double out = 0;         // how far from the middle of the road, from 0 to 1 at the verge
+        bool is_split = false;  // a fine crack runs along its edge
+        double crack = 0;       // how far its edge lies inside the place, and below 0 in a crack
         friend bool operator==(const plate& a, const plate& b) { return a.is_there == b.is_there && a.own == b.own; }
     };
 
@@ -61,36 +63,52 @@ private:
 
     plate plate_at(int x, int y) const
     {
-        constexpr double size = 24, narrow = 0.05, wider = 0.42, uneven = 7;
+        constexpr double size = 24, narrow = 0.05, wider = 0.42, uneven = 4;
+        constexpr double smashed = 0.3;  // this share of all plates lies in pieces
         const double across = x + uneven * (hills(x, y, 8, 137, wide / 8) - 0.5),
                      down = y + uneven * (hills(x, y, 8, 138, wide / 8) - 0.5);
         const facet near = facet_at(across, down, size, size, 136, wide);
-        const double middle_x = across - near.dx * size, middle_y = down - near.dy * size;
-        plate found{false, near.tone, middle_at(middle_x, middle_y) / half_width, 0};
+        const double middle_x = across - near.dx * size, middle_y = down - near.dy * size, turn = 40 * near.tone;
+        plate found{false, near.tone, near.dx * std::cos(turn) + near.dy * std::sin(turn),
+            middle_at(middle_x, middle_y) / half_width, near.edge < 0.035};
         const bool is_closed = found.out < worn && hills(x, y, 12, 132, wide / 12) < 0.52;
         found.crack = near.edge - (is_closed ? 0 : narrow) - wider * std::max(0.0, found.out - worn);
+        if (near.tone < smashed && !is_closed) {
+            const facet piece = facet_at(across, down, size / 3, size / 3, 143, wide);
+            found.own = smashed * piece.tone;
+            found.crack = std::min(found.crack, piece.edge / 3 - narrow);
+        }
         const bool is_left = found.out < 0.7 + 0.55 * near.tone && hole_at(middle_x, middle_y) < 0;
         found.is_there = is_left && found.crack > 0;
         return found;
     }
 
+    // Each plate has sunk in on its own side. Its broken edge is bright towards the light and dark on the other side.
     rgba at(int x, int y) const
     {
-        constexpr rgba asphalt = mix(stone[3], khaki[4], 0.55), lit = mix(stone[4], khaki[5], 0.5),
+        constexpr rgba asphalt = mix(stone[3], khaki[4], 0.5), lit = mix(stone[4], khaki[5], 0.5),
                        broken = mix(stone[1], earth[1], 0.5), line = mix(linen[4], khaki[4], 0.3);
-        constexpr std::array<rgba, 3> tones{asphalt, mix(asphalt, stone[4], 0.25), mix(asphalt, earth[3], 0.2)};
         const plate here = plate_at(x, y);
+        const auto is_there = [&](int across, int down) { return plate_at(x + across, y + down).is_there; };
         if (!here.is_there) {
-            if (plate_at(x, y - 1).is_there || plate_at(x, y - 2).is_there)
+            if (is_there(0, -1) || (here.out > worn && is_there(0, -2)))
                 return broken;
             return here.out < 0.8 ? moss_in_crack(x, y, here.crack) : clear;
         }
-        if (!plate_at(x, y - 1).is_there || !plate_at(x - 1, y).is_there)
-            return here.out < worn ? mix(asphalt, lit, 0.4) : lit;
-        const rgba tone = here.out < worn ? asphalt : tones[std::size_t(here.own * 2.99)];
+        const double sunk = here.out < worn ? 0.5 : 1, light = sunk * (1.1 * (here.own - 0.5) + 0.9 * here.slope);
+        const rgba tone = light > 0.3 ? mix(asphalt, lit, 0.4)
+            : light > 0               ? mix(asphalt, lit, 0.12)
+            : light > -0.3            ? mix(asphalt, broken, 0.08)
+                                      : mix(asphalt, broken, 0.22);
+        if (!is_there(0, -1) || !is_there(-1, 0))
+            return mix(lit, linen[4], 0.2);
+        if (!is_there(0, 1) || !is_there(1, 0))
+            return mix(tone, broken, 0.4);
         const double along = is_upright() ? y : x, aside = (is_upright() ? x : y) - 47.5 + 3 * (here.own - 0.5);
         if (is_straight() && std::abs(aside) < 1.6 && int(along) % 48 < 27 && here.own < 0.75)
             return line;
+        if (here.is_split)
+            return mix(tone, mix(moss[2], broken, 0.4), 0.5);
         return hills(x, y, 6, 135, wide / 6) > 0.8 ? mix(tone, broken, 0.22) : tone;
     }
 
@@ -130,46 +148,68 @@ private:
     int variant_;
 };
 
-// A dirt road: two ruts with a ridge of grass between them. Tongues of grass break into it from both sides. All noise repeats
-// with the tile, so that each joins any other.
+// A dirt road. Grass nibbles at its verges and stands between its ruts in a strip that breaks off at times. The land shows there,
+// so that its green is that of the meadow. All noise repeats with the tile, so that each joins any other.
 class dirt_road {
 public:
     dirt_road(unsigned ways, int variant) : ways_(ways), variant_(variant) {}
 
     rgba at(int x, int y) const
     {
-        const double middle = from_middle(x + 0.5, y + 0.5, ways_), broad = noise(x, y, 24, 101), fine = noise(x, y, 8, 102);
-        const double edge = half_width - middle + 15 * (broad - 0.5) + 7 * (fine - 0.5);
-        if (edge < 0 || (edge < 6 && speck(x / 2, y / 3, 103) * 6 > edge + 1))
+        constexpr rgba clay = mix(earth[4], khaki[3], 0.3), dusty = mix(clay, earth[5], 0.35),
+                       trodden = mix(clay, earth[3], 0.32), damp = mix(trodden, earth[2], 0.32),
+                       shade = mix(trodden, earth[2], 0.4);
+        const int blade = y + int(3 * speck(x, 0, 103));  // whose tips stand up from an edge
+        if (is_grass(x, blade))
             return clear;
-        const double deep = rut(x, y), slope = rut(x - 1, y - 1) - rut(x + 1, y + 1);
-        if (const double wet = water_at(x, y) + 0.5 * (fine - 0.5); wet > 0)
-            return wet < 0.14                     ? mix(earth[1], earth[2], 0.5)
+        if (is_grass(x, blade - 1) || is_grass(x, blade - 2))
+            return shade;
+        if (const double wet = water_at(x, y); wet > 0)
+            return wet < 0.16                     ? damp
                 : hills(x / 5.0, y, 2, 110) > 0.7 ? mix(steel[4], blue[3], 0.4)
                                                   : mix(steel[3], earth[2], 0.5);
-        rgba tone = mix(earth[3], earth[4], broad > 0.58 ? 0.55 : broad > 0.46 ? 0.4 : 0.25);
-        if (middle < 5.5 && middle < 2.5 + 6 * (noise(x, y, 16, 104) - 0.2) && speck(x / 2, y / 2, 105) < 0.78)
-            return mix(speck(x / 2, y / 2, 106) < 0.3 ? moss[4] : moss[3], khaki[3], 0.4);
-        if (deep > 0)
-            tone = mix(tone, earth[2], deep > 0.5 ? 0.5 : 0.3);
-        if (std::abs(slope) > 0.3)
-            tone = mix(tone, slope > 0 ? earth[5] : earth[1], slope > 0 ? 0.2 : 0.24);
-        if (const double stone_there = speck(x / 2, y / 2, 107); stone_there < 0.012)
-            return mix(tone, stone[4], 0.5);
-        const rgba soil = surface(x, y, tone, mix(tone, earth[5], 0.14), mix(tone, earth[2], 0.3), 108, 0.05);
-        return edge < 5 ? with_alpha(soil, edge < 2.5 ? 120 : 190) : soil;
+        const double deep = rut(x, y), slope = rut(x - 1, y - 2) - rut(x + 1, y + 2);
+        if (deep > 0.35)
+            return slope < -0.5 ? damp : trodden;
+        if (slope > 0.5 && noise(x, y, 16, 112) > 0.5)
+            return dusty;
+        if (speck(x / 3, y / 2, 107) < 0.012)
+            return mix(clay, stone[4], 0.4);
+        return noise(x, y, 16, 113) > 0.62 ? mix(clay, dusty, 0.5) : clay;
     }
 
 private:
-    static constexpr double half_width = 25;
+    static constexpr double half_width = 26;
 
-    static double noise(int x, int y, double size, std::uint32_t seed) { return clouds(x, y, size, seed, wide); }
+    // Worn tiles go their own way between their ends: from 0 there to 1 in their middle.
+    double worn(int x, int y) const
+    {
+        const double along = std::sin(3.1416 * (ways_ == (go_up | go_down) ? y : x) / wide);
+        return variant_ ? along * along : 0;
+    }
+    double noise(int x, int y, double size, std::uint32_t seed) const
+    {
+        return std::lerp(clouds(x, y, size, seed, wide), clouds(x, y, size, seed + 40 * unsigned(variant_), wide), worn(x, y));
+    }
 
-    // How deep wheels have sunk in, from 0 to 1. They have swerved here and there, and the ground is not soft everywhere.
+    bool is_grass(int x, int y) const
+    {
+        constexpr double bays = 20, nibbled = 14, strip = 2.5, widest_strip = 7, uneven = 40;
+        const double middle = from_middle(x + 0.5, y + 0.5, ways_), fine = noise(x, y, 8, 102) - 0.5;
+        const double verge = half_width - middle + bays * (noise(x, y, 32, 101) - 0.5) + nibbled * fine;
+        const double lost = variant_ == 2 ? 16 * worn(x, y) : 0;
+        return verge < 0 || middle < std::min(widest_strip, strip + uneven * (noise(x, y, 32, 104) - 0.5)) + 6 * fine - lost;
+    }
+
+    // How deep wheels have sunk in, from 0 to 1. Ruts swell in soft ground, and where it was deepest, some have driven beside
+    // them.
     double rut(int x, int y) const
     {
-        const double aside = std::abs(from_middle(x + 0.5, y + 0.5, ways_) - 11 - 9 * (noise(x, y, 32, 109) - 0.5));
-        return std::clamp(1.2 - aside / 4.2 - 1.6 * std::max(0.0, noise(x, y, 24, 111) - 0.54), 0.0, 1.0);
+        const double middle = from_middle(x + 0.5, y + 0.5, ways_), soft = noise(x, y, 32, 109),
+                     swerve = noise(x, y, 32, 111) - 0.5;
+        const double old = 1 + 7 * soft - std::abs(middle - 12 - 8 * swerve),
+                     other = 9 * (soft - 0.45) - std::abs(middle - 19 + 12 * swerve);
+        return std::clamp(std::max(old, other) / 2.5, 0.0, 1.0);
     }
 
     // Rain stands in a rut of some tiles.
@@ -177,9 +217,9 @@ private:
     {
         const bool along_y = ways_ == (go_up | go_down);
         const double along = along_y ? y : x, aside = along_y ? x : y;
-        return variant_ == 0
-            ? -1
-            : 0.8 - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 59 : 37)) / 5);
+        return variant_ == 0 ? -1
+                             : 0.8 + 0.7 * (noise(x, y, 8, 114) - 0.5)
+                - std::hypot((along - 46) / (variant_ == 1 ? 22 : 13), (aside - (variant_ == 1 ? 60 : 36)) / 5.5);
     }
 
     unsigned ways_;

@@ -3,6 +3,7 @@
 
 #include "album.h"
 #include "boulders.h"
+#include "broken_rocks.h"
 #include "clutter.h"
 #include "outcrops.h"
 #include "shrubs.h"
@@ -13,30 +14,70 @@ namespace {
 constexpr ramp concrete = shaded(faded(stone, khaki, 0.42), 0.5), painted = faded(concrete, paint, 0.4),
                old_brick = faded(brick, rust, 0.15), iron = faded(rust, stone, 0.25);
 
-using enum boulder_form;
-const piles heaps{
-    .narrow{
-        {{0.2, 0.42, 0.8, 0.4, slab}, {0, 0.74, 0.84, 0.46, slab}, {0.24, 0.99, 0.76, 0.38, block}, {0, 0.99, 0.36, 0.22, block}},
-        {{0, 0.5, 0.86, 0.48, slab}, {0.4, 0.72, 0.6, 0.36, block}, {0, 0.99, 0.9, 0.42, slab}},
-        {{0.1, 0.64, 0.9, 0.62, slab}, {0, 0.9, 0.56, 0.36, block}, {0.42, 0.99, 0.58, 0.36, block}},
-    },
-    .low{
-        {{0.3, 0.84, 0.7, 0.84, plate}, {0, 1, 0.6, 0.74, plate}, {0.56, 1, 0.4, 0.5, block}},
-        {{0, 0.96, 0.56, 0.9, block}, {0.4, 1, 0.6, 0.8, plate}},
-        {{0, 0.76, 0.6, 0.76, plate}, {0.36, 0.98, 0.64, 0.86, plate}, {0.04, 1, 0.42, 0.5, block}},
-    },
-    .broad{
-        {{0, 0.66, 1, 0.64, plate}, {0, 1, 0.64, 0.54, plate}, {0.52, 1, 0.48, 0.42, block}},
-        {{0, 0.6, 0.62, 0.56, block}, {0.3, 0.86, 0.7, 0.7, plate}, {0, 1, 0.7, 0.46, plate}},
-        {{0.1, 0.8, 0.9, 0.8, plate}, {0, 1, 0.5, 0.44, block}, {0.46, 1, 0.54, 0.36, plate}},
-    },
-    .high{
-        {{0.1, 0.56, 0.9, 0.54, slab}, {0, 0.8, 0.6, 0.42, slab}, {0.44, 0.92, 0.56, 0.4, block}, {0, 0.99, 0.52, 0.26, block}},
-        {{0, 0.5, 0.7, 0.46, slab}, {0.4, 0.66, 0.6, 0.44, block}, {0, 0.94, 0.94, 0.46, slab}, {0.6, 1, 0.4, 0.22, block}},
-        {{0.06, 0.72, 0.94, 0.72, slab}, {0, 1, 0.56, 0.36, block}, {0.5, 0.98, 0.5, 0.4, slab}},
-        {{0, 0.42, 0.66, 0.4, block}, {0.34, 0.58, 0.66, 0.42, slab}, {0, 0.84, 0.7, 0.46, slab}, {0.3, 1, 0.7, 0.34, block}},
-    },
-};
+// Plates and blocks on what has crumbled already.
+rock_forms heaps(spot size, std::vector<broken_rocks> all)
+{
+    const double right = size.x, top = 0.2 * size.y, foot = size.y - 1;
+    for (broken_rocks& heap : all)
+        heap.insert(heap.begin(), {{facing::shade, {{0, top}, {right, top}, {right, foot}, {0, foot}}}});
+    return {size, std::move(all)};
+}
+
+broken_rock wall_with_window()
+{
+    broken_rock wall = plate({{0, 13}, {22, 2}, {32, 26}, {10, 39}}, 5);
+    wall.push_back({facing::hollow, {{9, 15}, {18, 11}, {22, 20}, {13, 25}}});
+    return wall;
+}
+
+// It lies with its end towards the viewer.
+broken_rocks sewer_pipe()
+{
+    using enum facing;
+    return {{{left, {{1, 4}, {4, 2}, {4, 26}, {1, 26}}}, {sky, {{4, 2}, {9, 2}, {9, 26}, {4, 26}}},
+                {front, {{9, 2}, {12, 2}, {12, 26}, {9, 26}}}, {right, {{12, 2}, {15, 4}, {15, 26}, {12, 26}}}},
+        {{sky, {{0, 24}, {4, 19}, {12, 19}, {16, 24}, {16, 28}, {12, 33}, {4, 33}, {0, 28}}},
+            {hollow, {{3, 25}, {6, 22}, {10, 22}, {13, 25}, {13, 28}, {10, 31}, {6, 31}, {3, 28}}}}};
+}
+
+const rock_forms narrow = heaps({16, 34},
+    {
+        {plate({{0, 7}, {11, 1}, {16, 13}, {5, 19}}, 4), plate({{0, 22}, {14, 17}, {16, 26}, {3, 29}}, 4)},
+        {plate({{1, 5}, {11, 1}, {16, 23}, {5, 28}}, 4), plate({{0, 25}, {7, 24}, {9, 29}, {1, 30}}, 3)},
+        {plate({{3, 4}, {13, 2}, {14, 10}, {4, 12}}, 14), plate({{0, 16}, {9, 11}, {16, 23}, {6, 29}}, 4)},
+        {plate({{1, 6}, {8, 3}, {10, 9}, {3, 11}}, 4), plate({{8, 9}, {14, 7}, {16, 13}, {9, 15}}, 4),
+            plate({{0, 15}, {7, 13}, {10, 20}, {2, 22}}, 4), plate({{9, 19}, {15, 17}, {16, 26}, {9, 27}}, 5),
+            plate({{0, 25}, {6, 23}, {9, 28}, {2, 30}}, 3)},
+        sewer_pipe(),
+        {plate({{2, 4}, {8, 2}, {11, 16}, {4, 18}}, 5), plate({{0, 17}, {13, 9}, {16, 13}, {2, 22}}, 5),
+            plate({{5, 22}, {14, 20}, {16, 27}, {7, 29}}, 4)},
+    });
+const rock_forms low = heaps({32, 22},
+    {
+        {plate({{16, 10}, {29, 5}, {32, 12}, {20, 17}}, 4), plate({{0, 9}, {17, 1}, {27, 7}, {10, 16}}, 4)},
+        {plate({{0, 4}, {14, 1}, {16, 8}, {1, 10}}, 10), plate({{11, 10}, {25, 3}, {32, 11}, {18, 17}}, 4)},
+        {plate({{3, 4}, {12, 2}, {15, 8}, {4, 9}}, 8), plate({{0, 13}, {28, 2}, {32, 6}, {4, 17}}, 4),
+            plate({{15, 16}, {27, 12}, {32, 16}, {20, 19}}, 2)},
+    });
+const rock_forms broad = heaps({32, 34},
+    {
+        {plate({{6, 6}, {25, 1}, {32, 12}, {13, 19}}, 4), plate({{0, 17}, {20, 13}, {30, 24}, {7, 29}}, 4),
+            plate({{21, 25}, {29, 22}, {32, 27}, {23, 30}}, 3)},
+        {plate({{0, 9}, {23, 1}, {32, 19}, {9, 28}}, 5), plate({{0, 23}, {8, 21}, {11, 27}, {2, 30}}, 3),
+            plate({{20, 24}, {30, 21}, {32, 27}, {22, 30}}, 3)},
+        {plate({{1, 4}, {16, 2}, {17, 10}, {2, 12}}, 14), plate({{10, 13}, {28, 5}, {32, 18}, {15, 28}}, 5),
+            plate({{0, 25}, {9, 24}, {11, 29}, {1, 30}}, 3)},
+    });
+const rock_forms high = heaps({32, 50},
+    {
+        {plate({{4, 8}, {25, 1}, {32, 16}, {11, 26}}, 5), plate({{0, 24}, {22, 19}, {31, 33}, {8, 40}}, 5),
+            plate({{0, 39}, {9, 38}, {12, 43}, {2, 45}}, 4), plate({{18, 40}, {30, 35}, {32, 42}, {20, 45}}, 4)},
+        {wall_with_window(), plate({{0, 35}, {9, 33}, {12, 41}, {1, 44}}, 5), plate({{17, 39}, {30, 34}, {32, 41}, {19, 45}}, 4)},
+        {plate({{2, 6}, {17, 3}, {18, 14}, {3, 17}}, 24), plate({{9, 23}, {27, 11}, {32, 28}, {15, 41}}, 5),
+            plate({{0, 40}, {10, 38}, {12, 44}, {1, 45}}, 4), plate({{21, 41}, {30, 38}, {32, 43}, {23, 45}}, 4)},
+        {plate({{0, 10}, {12, 6}, {16, 15}, {2, 19}}, 14), plate({{2, 33}, {22, 2}, {31, 7}, {11, 39}}, 6),
+            plate({{17, 34}, {28, 28}, {32, 35}, {20, 40}}, 8), plate({{0, 40}, {9, 38}, {12, 43}, {1, 45}}, 4)},
+    });
 
 // Mortar between the courses of whatever is there.
 void lay_in_courses(canvas& c)
@@ -76,7 +117,7 @@ void bare_bars(canvas& c)
 void draw_heap(canvas& c, int variant, bool of_bricks)
 {
     const rock_surface surface{of_bricks ? old_brick : variant % 3 == 1 ? painted : concrete, moss, 0.3};
-    draw_pile(c, heaps.that_fit(c), variant, surface);
+    draw_broken_rocks(c, that_fit(c, narrow, low, broad, high), variant, surface);
     if (of_bricks)
         lay_in_courses(c);
     else if (variant / 2 % 2 && c.width() > c.height())  // others would seem to stand

@@ -105,8 +105,11 @@ rgba laid_slab(const slab& own, int x, int y)
     enum fate { whole, sunk, raised, split };
     constexpr std::pair<double, fate> fates[] = {{0.2, split}, {0.4, sunk}, {0.62, raised}, {1, whole}};
     const bool is_firm = own.width * own.height > 32 * 32 || !has_given_way(own.x + own.width / 2, own.y + own.height / 2);
+    const bool has_settled = pattern_clouds(around(own.x + own.width / 2), around(own.y + own.height / 2), 128, 356) > 0.5;
     const fate state = is_firm
-        ? whole
+        ? (!has_settled || own.own(357) < 0.4 ? whole
+                : own.own(357) < 0.7          ? sunk
+                                              : raised)
         : std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     const rgba tone = delivered(own);
@@ -127,6 +130,71 @@ rgba laid_slab(const slab& own, int x, int y)
             return mix(tone, far < 1.6 ? stone[6] : stone[2], far < 1.6 ? 0.16 : 0.09);
     }
     return lit ? mix(tone, khaki[5], 0.08) : tone;
+}
+
+// Where grass has come in from the rails, a bed or the walk. It has widened the joints, and slabs are left as islands.
+struct tongue_of_grass {
+    int x, y;
+    double across, down;
+    double lean;  // its right end lies higher by this share of its length
+};
+constexpr tongue_of_grass tongues[] = {{262, 172, 76, 36, 0.3}, {490, 286, 48, 56, -0.3}, {92, 340, 84, 36, -0.15},
+    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2},
+    {498, 20, 56, 30, 0.3}};
+
+// How thick it stands, from 0 at its edge to 1.
+double grown_at(int x, int y)
+{
+    const auto from = [](int place, int middle) { return double(around(place - middle + pattern_size / 2) - pattern_size / 2); };
+    double most = 0;
+    for (const tongue_of_grass& one : tongues) {
+        const double u = from(x, one.x), v = from(y, one.y) + one.lean * u;
+        most = std::max(most, 1 - std::hypot(u / one.across, v / one.down));
+    }
+    return most > 0 ? std::min(1.0, most + 0.95 * (pattern_clouds(around(x), around(y), 32, 371) - 0.48)) : 0;
+}
+
+// How far a place lies inside of a box whose corners have worn round.
+double inside_of(int i, int j, int width, int height)
+{
+    constexpr double round = 5;
+    const double across = std::min(i, width - i), down = std::min(j, height - j);
+    return across < round && down < round ? round - std::hypot(round - across, round - down) : std::min(across, down);
+}
+
+bool is_grown_over(const slab& own, int x, int y)
+{
+    constexpr int shard_width = 32, shard_height = 16;
+    constexpr double widest_joint = 3, all_green = 0.24, share_of_shards = 0.3;
+    const double grown = grown_at(x, y) + 0.05 * (hills(x, y, 5, 373) - 0.5);
+    if (grown <= 0.02)
+        return false;
+    if (grown < all_green)
+        return inside_of(around(x - own.x), around(y - own.y), own.width, own.height) < widest_joint * grown / all_green;
+    const int row = y / shard_height, i = x + row % 2 * shard_width / 2;
+    const bool has_a_shard = speck(i / shard_width, row, 372) < share_of_shards;
+    return !has_a_shard
+        || inside_of(i % shard_width, y % shard_height, shard_width, shard_height) < 1 + 6 * grown + 2 * hills(x, y, 6, 378);
+}
+
+// Low turf in two flat tones, with a tuft here and there.
+rgba short_grass(int x, int y, bool is_below_a_slab)
+{
+    constexpr int width = 13, height = 8;
+    constexpr std::string_view tuft[] = {"l..l.", ".l.ll", ".lll.", "..dd."};
+    constexpr rgba grass = mix(mix(moss[3], birch[3], 0.5), moss[4], 0.3), sunny = mix(grass, moss[4], 0.5);
+    if (is_below_a_slab)
+        return mix(grass, pine[1], 0.6);
+    const rgba tone = pattern_clouds(x, y, 32, 375) > 0.5 ? sunny : grass;
+    const int row = y / height, column = (x + row % 3 * 4) / width;
+    const int i = (x + row % 3 * 4) % width - int(8 * speck(column, row, 376)), j = y % height - int(4 * speck(column, row, 377));
+    const double drift = pattern_clouds(x, y, 32, 379);
+    if (drift > 0.6 && speck(x / 2, y / 2, 380) < 0.7 * (drift - 0.5))
+        return y % 2 ? linen[4] : linen[5];
+    if (speck(column, row, 374) > 0.34 || i < 0 || i >= 5 || j < 0 || j >= 4)
+        return tone;
+    const char part = tuft[std::size_t(j)][std::size_t(i)];
+    return part == 'l' ? mix(tone, birch[4], 0.42) : part == 'd' ? mix(tone, moss[1], 0.4) : tone;
 }
 
 // A walk winds through the squares, and the tram's rails cross it.
@@ -363,7 +431,14 @@ canvas squares()
         if (std::abs(from_rails) < half_a_walk)
             return tram_track(x, y, from_rails);
         const int in = int(std::floor(half_a_walk - std::abs(y - across.at(x))));
-        const rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
+        const auto is_green = [&](int i, int j) {
+            return is_grown_over(slabs.under(around(i), around(j)), around(i), around(j));
+        };
+        if (in < 0 && is_green(x, y))
+            return short_grass(x, y, !is_green(x, y - 1) || !is_green(x, y - 2));
+        rgba tone = in >= 0 ? small_sett(x, y, in) : laid_slab(slabs.under(x, y), x, y);
+        if (in < 0 && (is_green(x, y - 1) || is_green(x - 1, y)))
+            tone = mix(tone, khaki[6], 0.28);
         // The wind heaps leaves against the kerb.
         if (in < 0 && pattern_clouds(x, y, 32, 322) + 0.025 * in > 0.6)
             return rotten_leaves(x, y, mix(tone, rust[3], 0.15), 323);
@@ -377,7 +452,7 @@ canvas squares()
     sunken_lawn(pattern, 440, 200, 30, 130);
     plant_joints(pattern, slabs);
     constexpr stand_of_ivy stands[] = {{5, 5, 44, 25, 6, 0.5}, {26, 13, 18, 30, 5}, {10, 27, 34, 12, 4, 0.45}, {16, 13, 14, 9, 4},
-        {22, 29, 16, 24, 4, 0.5}, {29, 21, 26, 9, 3}, {2, 19, 10, 7, 4}};
+        {22, 29, 16, 24, 4, 0.5}, {29, 21, 26, 9, 3}};
     for (std::uint32_t seed = 380; const stand_of_ivy& one : stands) {
         creeper ivy(slabs, seed += 20);
         ivy.grow(one.column, one.row, one.across, one.down, one.runners);

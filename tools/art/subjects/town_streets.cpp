@@ -14,9 +14,9 @@ namespace {
 
 constexpr int wide = piece_of_road, tiles_a_stretch = 3, stretch = tiles_a_stretch * wide;
 constexpr double half_width = 34, kerb = 3, gutter = 5;
-constexpr rgba asphalt = mix(stone[3], khaki[4], 0.16), bleached = mix(stone[3], khaki[4], 0.42),
-               tar = mix(stone[1], earth[1], 0.4), dust = mix(mix(khaki[4], stone[4], 0.3), earth[3], 0.3),
-               sand = mix(khaki[4], earth[3], 0.35), damp = mix(earth[1], stone[1], 0.4);
+constexpr rgba asphalt = mix(mix(stone[3], stone[2], 0.12), khaki[3], 0.08),
+               bleached = mix(mix(stone[3], stone[4], 0.24), khaki[4], 0.08), tar = mix(stone[1], earth[1], 0.4),
+               dust = mix(khaki[4], khaki[5], 0.1), sand = mix(khaki[4], earth[3], 0.2), damp = mix(earth[1], stone[1], 0.4);
 
 // A place on a stretch: along it, and beside the middle of the street.
 struct street_place {
@@ -39,7 +39,7 @@ class street_tile {
 public:
     street_tile(unsigned ways, int variant, int frame)
         : ways_(ways), over_(frame % tiles_a_stretch * wide), down_(frame / tiles_a_stretch * wide),
-          line_(ways == (go_left | go_right) ? frame / tiles_a_stretch : (frame + 1) % tiles_a_stretch),
+          line_(ways == (go_left | go_right) ? frame / tiles_a_stretch : (frame + 1) % tiles_a_stretch), variant_(variant),
           scene_(scenes[variant][line_]), c_(wide, wide, scramble(std::uint32_t(frame * 64 + variant * 16) + ways))
     {
     }
@@ -122,8 +122,8 @@ private:
         if (scene_ == scene::mended && is_straight())
             tone = mended(x, y, tone);
         if (const rgba paint = marking_at(x, y, middle); paint.a) {
-            const double worn = hills(x + over_, y + down_, 48, 67, stretch / 48) + 0.1 * speck(x / 3, y / 3, 68);
-            return mix(tone, paint, worn < 0.5 ? 0.55 : worn < 0.62 ? 0.32 : worn < 0.74 ? 0.14 : 0);
+            const double worn = hills(x + over_, y + down_, 48, 67, stretch / 48) + 0.06 * speck(x / 3, y / 3, 68);
+            return mix(tone, paint, worn < 0.56 ? 0.62 : worn < 0.66 ? 0.34 : 0);
         }
         if (scene_ == scene::skid)
             tone = rubber_at(x, y, tone);
@@ -132,16 +132,24 @@ private:
         return speck((x + over_) / 2, y + down_, 69) < 0.012 ? mix(tone, stone[4], 0.3) : tone;
     }
 
+    // How deep a place lies in the dust at a kerb, in px. Plain stretches have a thin seam, as they follow one another. The
+    // others have a bay of their own in their middle.
+    double depth_of_dust(int x, int y) const
+    {
+        constexpr double thin = 20, thick = 36;
+        const double own = variant_ && is_straight() ? swell(on_stretch(x, y).along) : 0,
+                     lies = std::lerp(cloud(x, y, 48, 65), cloud(x, y, 48, std::uint32_t(400 + 3 * line_ + variant_)), own);
+        return kerb + 1.5 + (thin + thick * own) * std::max(0.0, lies - 0.36) - to_the_kerb(x, y);
+    }
+
     // Dust and gravel lie along the kerb in long bays with a lit rim.
     rgba drifted(int x, int y, double edge, rgba road) const
     {
-        const auto depth = [this](int i, int j) {
-            return kerb + 2 + 46 * std::max(0.0, cloud(i, j, 48, 65) - 0.36) - to_the_kerb(i, j);
-        };
-        const double deep = depth(x, y);
+        const double deep = depth_of_dust(x, y);
         if (deep < 0)
             return deep > -1.5 ? mix(road, tar, 0.2) : road;
-        if (const double leaves = cloud(x, y, 24, 66); leaves > 0.56 && edge < gutter + 50 * (leaves - 0.56))
+        if (const double leaves = cloud(x, y, 24, std::uint32_t(66 + variant_));
+            variant_ && leaves > 0.56 && edge < gutter + 50 * (leaves - 0.56))
             return fallen_leaf(x, y, damp);
         if (deep < 2)
             return mix(road, dust, 0.55);
@@ -166,9 +174,10 @@ private:
     {
         const street_place at = on_stretch(x, y);
         for (const trench& t : trenches[line_]) {
-            const double inside = std::min({at.along - t.from, t.to - at.along, at.aside - t.left, t.right - at.aside});
+            const double inside = std::min({at.along - t.from, t.to - at.along, at.aside - t.left, t.right - at.aside})
+                - 5 * hills(at.along, at.aside, 9, 78);
             if (inside >= 0)
-                return inside < 1.5 ? mix(tone, tar, 0.55) : mix(asphalt, stone[2], speck(x / 3, y / 2, 78) < 0.06 ? 0.14 : 0.3);
+                return mix(tone, stone[2], inside < 1 ? 0.4 : 0.24);
         }
         return tone;
     }
@@ -233,7 +242,7 @@ private:
             return damp;
         if (bare_depth(x - 1, y - 3) < 0)
             return mix(cobble_at(x + over_, y + down_), damp, 0.5);
-        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.04 : -0.06);
+        const double blown = cloud(x, y, 48, 82) + (scene_ == scene::sand ? 0.07 : 0.01);
         if (blown > 0.56)
             return (y + down_ + int(9 * cloud(x, y, 48, 83))) % 7 == 0 && blown > 0.6 ? mix(sand, khaki[5], 0.2) : sand;
         return cobble_at(x + over_, y + down_);
@@ -247,9 +256,12 @@ private:
             mix(stone[3], khaki[4], 0.35), mix(stone[3], khaki[4], 0.2)};
         const int row = y / height, shifted = x + row % 2 * 4, column = shifted / width, i = shifted % width, j = y % height;
         const bool is_corner = (i == 1 || i == width - 1) && (j == 1 || j == height - 1);
-        if (i == 0 || j == 0 || is_corner)
-            return speck(column / 3, row / 3, 84) < 0.4 ? mix(moss[3], earth[3], 0.4) : mix(earth[3], stone[2], 0.45);
         constexpr rgba usual = mix(stone[3], khaki[4], 0.38);
+        const double open = hills(x, y, 24, 98, stretch / 24);  // in a third of the area, joints are full of sand
+        if (i == 0 || j == 0 || is_corner)
+            return open < 0.42                                        ? mix(usual, earth[3], 0.22)
+                : open > 0.62 || speck(column / 3, row / 3, 84) < 0.3 ? mix(moss[3], earth[3], 0.4)
+                                                                      : mix(earth[3], stone[2], 0.3);
         const rgba tone = mix(tones[int(speck(column % 32, row, 85) * 5)], usual, 0.4);
         return j == 1 ? mix(tone, khaki[5], 0.14) : j == height - 1 ? mix(tone, earth[1], 0.16) : tone;
     }
@@ -262,9 +274,9 @@ private:
         const double half = lengths[std::size_t(line_) % lengths.size()], from_middle = std::abs(at.along - stretch / 2) / half;
         if (at.aside < 0 || from_middle > 1)
             return clear;
-        const double reach = 30 * (1 - from_middle * from_middle) * (cloud(x, y, 48, 86) + 0.5 * (cloud(x, y, 12, 87) - 0.5)),
+        const double reach = 23 * (1 - from_middle * from_middle) * (cloud(x, y, 48, 86) + 0.5 * (cloud(x, y, 12, 87) - 0.5)),
                      deep = reach - edge + kerb;
-        const double lies = deep > 3 ? 0.94 : deep > 0 ? 0.7 : 0.22 * (1 + deep / 16);
+        const double lies = deep > 3 ? 0.8 : deep > 0 ? 0.55 : 0.22 * (1 + deep / 16);
         if (edge < kerb || speck((x + y / 2 % 2) / 2, y / 2, 88) > lies)
             return clear;
         return mix(fallen_leaf(x, y, mix(rust[1], earth[2], 0.5)), brass[4], cloud(x, y, 24, 99) > 0.55 ? 0.22 : 0);
@@ -359,7 +371,7 @@ private:
     }
 
     unsigned ways_;
-    int over_, down_, line_;
+    int over_, down_, line_, variant_;
     scene scene_;
     canvas c_;
 };

@@ -14,11 +14,16 @@ void spruce(canvas& c, double width, int top, double gaps = 0.16)
     boughs(c, 32, top, 73, width, lean, pine, gaps);
 }
 
-// Flat clouds of needles on a few strong boughs, between which one sees the trunk.
-void scots_pine(canvas& c, double lean, double size)
+void pine_trunk(canvas& c, double lean)
 {
     trunk(c, 32, 78, 14, 6, lean, rust, 1, 4);
     trunk(c, 32, 78, 50, 6, lean * 0.2, bark, 1, 4);
+}
+
+// Flat clouds of needles on a few strong boughs, between which one sees the trunk.
+void scots_pine(canvas& c, double lean, double size)
+{
+    pine_trunk(c, lean);
     const double x = 32 + lean;
     c.line(x, 39, x - 15, 31, rust[2], 2);
     c.line(x, 34, x + 14, 27, rust[1], 2);
@@ -28,19 +33,53 @@ void scots_pine(canvas& c, double lean, double size)
         pine, 0.1, 1);
 }
 
-void silver_birch(canvas& c, double lean, double size)
+// Storms have torn its crown into tiers, and the sky shows between them. It has grown away from the wind, which comes from one
+// `side`, where a bare bough is left.
+void wind_swept_pine(canvas& c, double side, double lean)
+{
+    pine_trunk(c, lean);
+    const double x = 32 + lean;
+    c.line(x, 38, x - side * 15, 33, rust[2], 2);
+    c.line(x, 26, x - side * 13, 21, rust[2], 2);
+    c.line(x, 31, x + side * 9, 27, rust[3], 2);
+    c.line(x + side * 9, 27, x + side * 13, 22, rust[3]);
+    full_crown(c,
+        {{x - side * 13, 34, 9, 4}, {x - side * 19, 31, 6, 3.6}, {x - side * 10, 20, 12, 4.6}, {x - side * 17, 17, 7, 4},
+            {x + side * 5, 12, 9, 4.6}, {x - side * 4, 7, 10, 4.6}},
+        pine, 0.1, 1);
+}
+
+void birch_trunk(canvas& c, double lean)
 {
     trunk(c, 32, 78, 14, 5, lean, linen, 2, 6);
     for (int y = 20; y < 76; y += 4) {
         const double t = (78 - y) / 64.0;
         c.box(int(32 + lean * t * t) - 2 + int(speck(y, 1, c.seed()) * 3), y, 2, 1 + int(speck(y, 2, c.seed()) * 2), bark[0]);
     }
+}
+
+void silver_birch(canvas& c, double lean, double size)
+{
+    birch_trunk(c, lean);
     const double x = 32 + lean;
     full_crown(c,
         {{x + 9 * size, 45, 8 * size, 5.5}, {x - 10 * size, 42, 10 * size, 7.5}, {x + 14 * size, 33, 9 * size, 7.5},
             {x, 32, 14 * size, 9.5}, {x - 14 * size, 26, 8 * size, 6.5}, {x + 7 * size, 19, 12 * size, 9.5},
             {x - 6 * size, 13, 9 * size, 8}},
         birch, 0.08, 0.84);
+}
+
+// Its twigs hang down in long bunches, and the stem shows between them.
+void weeping_birch(canvas& c, double lean)
+{
+    birch_trunk(c, lean);
+    const double x = 32 + lean;
+    for (const double way : {-1.0, 1.0})
+        c.line(x, 26, x + way * 11, 20, linen[3], 2);
+    full_crown(c,
+        {{x + 13, 40, 4, 8}, {x - 14, 42, 4.5, 8}, {x - 7, 36, 4, 7}, {x + 7, 33, 4.5, 7}, {x + 15, 28, 5.5, 8},
+            {x - 13, 28, 6.5, 9}, {x + 6, 20, 9, 8}, {x - 5, 16, 9, 8}, {x + 1, 9, 6.5, 5.5}},
+        birch, 0.08, 0.88);
 }
 
 void oak(canvas& c, double size)
@@ -156,14 +195,14 @@ void draw_tree(canvas& c, int frame)
     case 1: spruce(c, 18, 10); break;
     case 2: spruce(c, 24, 0); break;
     case 3: scots_pine(c, 3, 1); break;
-    case 4: scots_pine(c, -4, 0.9); break;
+    case 4: wind_swept_pine(c, 1, 4); break;
     case 5: silver_birch(c, 3, 1); break;
-    case 6: silver_birch(c, -3, 0.85); break;
+    case 6: weeping_birch(c, -3); break;
     default: oak(c, 1); break;
     }
 }
 
-// Nothing is left of it but the pole and the stubs of its boughs.
+// Nothing is left of it but the pole, which has broken off in pale splinters, and the stubs of its boughs.
 void snag(canvas& c, int top, const ramp& colours)
 {
     const double lean = c.random(-8, 8) * (78 - top) / 70, height = 78 - top;
@@ -173,7 +212,14 @@ void snag(canvas& c, int top, const ramp& colours)
         c.line(x, y, x + way * reach * 0.6, y + 2, colours[way < 0 ? 4 : 3]);
         c.line(x + way * reach * 0.6, y + 2, x + way * reach, y + c.random(-1, 4), colours[way < 0 ? 4 : 3]);
     }
-    trunk(c, 32, 78, top, height > 50 ? 5 : 3, lean, colours, 2, 4);
+    const double thick = height > 50 ? 5 : 3;
+    trunk(c, 32, 78, top, thick, lean, colours, 2, 4);
+    const int x = int(32 + lean);
+    c.box(x - 1, top - 4, 1, 6, colours[5]);
+    c.box(x, top - 1, 1, 4, colours[6]);
+    c.box(x + 1, top - 2, 1, 4, colours[3]);
+    for (const double up : {0.3, 0.52, 0.74})  // where its bark has come off
+        c.box(int(32 + lean * up * up) - 1, int(78 - height * up), 1, 5, colours[5]);
 }
 
 void bare_crown(canvas& c, int fork, double width, const ramp& colours)
@@ -211,6 +257,12 @@ void draw_poisoned_tree(canvas& c, int frame)
         bare_crown(c, young ? 58 : 42, young ? 3 : frame == 7 ? 8 : 5, frame == 7 ? khaki : frame == 6 ? silver : linen);
     else if (frame == 0 || frame == 2)
         spruce(c, 21, 3, 0.36);
+    else if (frame == 3)
+        wind_swept_pine(c, -1, -5);
+    else if (frame == 4)
+        scots_pine(c, -4, 0.85);
+    else if (frame == 5)
+        weeping_birch(c, 4);
     else
         draw_tree(c, frame);
     c.recolour(pine, glowing(faded(rust, brass, 0.16)));

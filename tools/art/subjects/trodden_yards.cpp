@@ -97,6 +97,30 @@ rgba clover(int x, int y, double thick)
     return speck(x / 2, y / 2, 423) < 0.24 ? moss[3] : speck(x / 2, y, 424) < 0.2 ? mix(leaf, birch[4], 0.6) : leaf;
 }
 
+// Where feet have gone for years, earth is pale and firm, and ends in a worn step. Beside it lie pebbles and crumbs, and dry mud
+// has cracked.
+rgba bare_earth(int x, int y)
+{
+    const auto worn_at = [](int at_x, int at_y) {
+        return 1.5 - nearest_path(at_x, at_y) / 8 + 1.3 * (noise(at_x, at_y, 16, 405) - 0.5)
+            + 0.7 * (noise(at_x, at_y, 6, 419) - 0.5);
+    };
+    constexpr double path = 0.3, middle = 1.05;
+    const double worn = worn_at(x, y);
+    const bool is_crumb = speck(x / 2, y / 2, 420) < 0.035;
+    if (worn > path)
+        return worn_at(x - 1, y - 2) < path               ? with_alpha(earth[3], 120)
+            : is_crumb && worn < middle                   ? with_alpha(earth[3], 110)
+            : worn > middle && speck(x / 5, y, 406) < 0.8 ? with_alpha(mix(dry_clay, khaki[6], 0.2), 165)
+                                                          : with_alpha(dry_clay, 140);
+    if (is_crumb && worn > -0.9)
+        return y % 2 ? with_alpha(earth[2], 150) : with_alpha(mix(stone[4], khaki[5], 0.5), 210);
+    const double dried = noise(x, y, 48, 407);
+    if (dried > 0.58 && facet_at(x, y, 12, 8, 425, size).edge < 0.05 && noise(x, y, 12, 426) < 0.55)
+        return with_alpha(earth[2], 90);
+    return with_alpha(dry_clay, dried > 0.58 ? 48 : 80);
+}
+
 rgba earth_at(int x, int y)
 {
     for (const spot heap : {spot{250, 150}, {100, 300}, {340, 30}})
@@ -112,10 +136,7 @@ rgba earth_at(int x, int y)
     for (const spot lawn : {spot{130, 30}, {64, 62}, {216, 236}, {20, 110}, {340, 210}, {110, 356}})
         if (const double thick = blot(x, y, lawn, 34, 17); thick > 0)
             return clover(x, y, thick);
-    const double worn = 1.4 - nearest_path(x, y) / 9 + 1.2 * (noise(x, y, 16, 405) - 0.5) + 0.3 * (speck(x / 2, y, 406) - 0.5);
-    if (worn > 0.2)
-        return with_alpha(dry_clay, worn > 0.9 ? 156 : worn > 0.5 ? 130 : 104);
-    return noise(x, y, 48, 407) > 0.64 ? with_alpha(dry_clay, 44) : with_alpha(dry_clay, 80);
+    return bare_earth(x, y);
 }
 
 }

@@ -25,26 +25,40 @@ void salt_pan(canvas& c)
     });
 }
 
-// Grass that lives on the poison. The wind lays it down in waves, whose crests catch the light.
+// Grass that lives on the poison stands in tussocks, each with a dark foot. The wind lays them down in waves, whose crests catch
+// the light. Between them lie paths of short, pale grass.
 void red_grass(canvas& c)
 {
-    constexpr std::array tones{mix(mix(crimson[2], rust[1], 0.5), wool[2], 0.2),
-        mix(mix(crimson[2], rust[2], 0.5), wool[3], 0.16), mix(crimson[3], rust[3], 0.5), mix(crimson[4], rust[4], 0.6),
-        mix(rust[5], brass[4], 0.25)};
-    c.box(0, 0, side, side, tones[1]);
-    const auto set = [&](int x, int y, rgba tone) { c.set((x % side + side) % side, (y % side + side) % side, tone); };
-    for (int row = 0; row < side; row += 4)
-        for (int column = 0; column < side; column += 2) {
-            const int x = column + int(2 * speck(column, row, 421)), y = row + int(4 * speck(column, row, 422));
-            const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 128, 423) + 0.3 * mist(x, y, 32, 424);
-            const double gust = mist(x, y, 64, 426) - 0.5, wave = 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + gust;
-            const double light = 0.78 * wave + 0.22 * speck(column, row, 425);
-            if (light < 0.5 && speck(column, row, 427) > 0.05 + light * 0.5)
-                continue;  // the land between the gusts is calm
-            const int tip = light > 0.8 ? 4 : light > 0.56 ? 3 : 2;
-            const int tall = 4 + int(2 * std::clamp(wave, 0.0, 1.0)), lean = wave > 0.5 ? 2 : 1;
-            for (int up = 0; up < tall; ++up)
-                set(x + up * lean / 2, y - up, tones[std::size_t(up == 0 ? 0 : up < tall - 2 ? tip - 1 : tip)]);
+    constexpr rgba path = mix(mix(crimson[2], rust[2], 0.55), wool[4], 0.2), path_shade = mix(path, crimson[1], 0.25),
+                   tip = mix(rust[5], brass[4], 0.25);
+    constexpr std::array blade_tones{mix(mix(crimson[1], crimson[2], 0.5), violet[1], 0.2), mix(crimson[2], rust[2], 0.4),
+        mix(crimson[3], rust[3], 0.35), mix(crimson[4], rust[4], 0.55)};
+    constexpr int wide = 11, apart = 6, blades = 6;  // to each side of a tussock
+    const auto wave_at = [&](int x, int y) {
+        const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 128, 423) + 0.3 * mist(x, y, 32, 424);
+        return 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + 0.8 * (mist(x, y, 64, 426) - 0.5);
+    };
+    c.each(
+        0, 0, side, side, [&](int x, int y) { return (x + 2 * y) % 5 == 0 && speck(x / 3, y, 428) < 0.25 ? path_shade : path; });
+    for (int row = 0; row < side; row += apart)
+        for (int column = 0; column < side; column += wide) {
+            const int x = column + int(wide * speck(column, row, 421)), y = row + int(apart * speck(column, row, 422));
+            const double wave = std::min(wave_at(x, y), 1.0);
+            if (wave < 0.36)
+                continue;
+            const double tall = 5 + 6 * wave, lean = 2 + 5 * wave;
+            for (int blade = -blades; blade <= blades; ++blade) {
+                const double out = double(blade) / blades,
+                             length = tall * (1 - 0.45 * out * out) * (0.75 + 0.3 * speck(x + blade, y, 429));
+                const bool is_tipped = wave > 0.6 && speck(x + blade, y, 430) < 0.3;
+                for (int up = 0; up < int(length); ++up) {
+                    const double along = up / length, bent = along * along;
+                    const int light = std::clamp(int(4.2 * along + 0.9 * (wave - 0.6) - 0.5 * out), 0, 3);
+                    const int i = int(std::floor(x + 3.2 * out + bent * (lean + 4 * out))), j = y - up;
+                    c.set((i % side + side) % side, (j % side + side) % side,
+                        is_tipped && up + 2 > length ? tip : blade_tones[std::size_t(light)]);
+                }
+            }
         }
 }
 

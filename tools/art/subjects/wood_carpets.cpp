@@ -58,13 +58,16 @@ void tall_grass(canvas& c, int fullness, const grass_look& look)
     }
 }
 
-// Round cushions, each lit from the upper left, with a dark gap below it.
+// Round cushions, each lit from the upper left, with a dark gap below it. Where moss is thickest, wood sorrel stands on it,
+// which one also sees in deep shade.
 void cushions_of_moss(canvas& c, int fullness)
 {
-    constexpr rgba ground = mix(mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), olive[3], 0.2), gap = mix(ground, pine[1], 0.35),
-                   lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.45), bright = mix(ground, moss[5], 0.42);
+    constexpr rgba ground = mix(mix(mix(moss[3], pine[3], 0.4), pine[4], 0.35), olive[3], 0.2), gap = mix(ground, pine[1], 0.5),
+                   lit = mix(ground, mix(moss[4], pine[5], 0.4), 0.7), bright = mix(ground, moss[5], 0.75),
+                   leaf = mix(ground, mix(moss[4], pine[5], 0.5), 0.7), pale = mix(leaf, mix(birch[5], pine[5], 0.5), 0.5);
+    constexpr int with_sorrel = 5;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return is_within(c, x, y, fullness) ? ground : clear; });
-    for (int i = 0; i < (fullness < torn ? 2 : 3 + fullness * 2 / 3); ++i) {
+    for (int i = 0; i < (fullness < torn ? 2 : std::min(fullness, with_sorrel)); ++i) {
         const double x = middle_x + c.random(-10, 10), y = middle_y + c.random(-5, 5), size = c.random(2, 5);
         c.disk(x + 0.6, y + 1.2, size, size * 0.66, gap);
         c.disk(x, y, size, size * 0.62, ground);
@@ -72,13 +75,21 @@ void cushions_of_moss(canvas& c, int fullness)
         if (size > 3)
             c.box(int(x - size * 0.5), int(y - size * 0.3), int(size * 0.7), 1, bright);
     }
+    for (int i = 0; fullness > with_sorrel && i < 4 * (fullness - with_sorrel); ++i) {
+        const int x = int(middle_x + c.random(-10, 9)), y = int(middle_y + c.random(-6, 6));
+        c.box(x, y + 1, 3, 1, gap);
+        c.box(x, y, 3, 1, leaf);
+        c.set(x + 1, y - 1, pale);
+        if (i % 4 == 0)
+            c.set(x + 2, y - 2, mix(linen[5], pale, 0.3));
+    }
 }
 
 // Along the edge of the carpet, the game lays the first frames, which are but single leaves.
 void fallen_leaves(canvas& c, int fullness)
 {
     const bool is_loose = fullness < loose_leaves;
-    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.45), earth[3], 0.4);
+    constexpr rgba ground = mix(mix(rust[3], brass[3], 0.65), earth[3], 0.4);
     constexpr std::array<rgba, 5> tones{mix(rust[4], crimson[3], 0.35), mix(rust[4], earth[3], 0.15),
         mix(brass[3], earth[3], 0.1), mix(brass[4], earth[4], 0.15), mix(brass[4], rust[4], 0.35)};
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {

@@ -152,7 +152,6 @@ constexpr breakage breakages[] = {
     {{{{60, 76, 46, 34}, {116, 50, 48, 34}, {158, 36, 22, 18}}}, {146, 48}, {64, 80}},
     {{{{100, 64, 66, 30}, {60, 40, 30, 24}, {146, 84, 30, 22}}}, {70, 48}, {118, 70}},
 };
-constexpr int joints = 32;
 
 // Its twigs hang a little, and one sees through them.
 void young_birch(canvas& c, int x, int foot)
@@ -173,7 +172,7 @@ void young_birch(canvas& c, int x, int foot)
 
 void smashed_slabs(canvas& c, int frame)
 {
-    constexpr rgba bed = mix(earth[1], earth[2], 0.6), damp = mix(earth[1], stone[1], 0.5);
+    constexpr rgba bed = mix(earth[2], moss[2], 0.5), damp = mix(earth[2], stone[1], 0.5);
     const breakage& broken = breakages[frame];
     const std::uint32_t seed = c.seed();
     const auto force = [&](int x, int y) {
@@ -182,47 +181,38 @@ void smashed_slabs(canvas& c, int frame)
             most = std::max(most, 1 - std::hypot((x - blow.x) / blow.rx, (y - blow.y) / blow.ry));
         return most + 0.16 * (hills(x, y, 15, seed) - 0.5);
     };
-    const auto shard_at = [&](int x, int y) { return facet_at(x + 5 * hills(x, y, 11, seed + 7), y, 29, 21, seed + 1); };
-    // How wide the cracks are open: along the joints first, then between shards.
+    const auto shard_at = [&](int x, int y) { return facet_at(x + 5 * hills(x, y, 11, seed + 7), y, 40, 29, seed + 1); };
+    // Cracks gape most where the blow fell, and some shards are gone.
     const auto is_open = [&](int x, int y) {
         const double here = force(x, y);
         if (here < -0.06)
             return false;
-        const int from_joint = std::min({x % joints, y % joints, joints - x % joints, joints - y % joints});
-        if (here < 0.5 && from_joint < 1 + 5 * here + 1.6 * (hills(x, y, 5, seed + 2) - 0.5))
-            return true;
         const facet shard = shard_at(x, y);
-        return here > 0.03 && (shard.edge < 0.03 + 0.3 * here || (here > 0.2 && shard.tone < 0.5 * here));
+        return shard.edge < 0.03 + 0.16 * here || (here > 0.2 && shard.tone < 0.4 * here);
     };
     const auto is_wet = [&](int x, int y) {
         return std::hypot((x - broken.water.x) / 30, (y - broken.water.y) / 14) + 0.5 * (hills(x, y, 9, seed + 3) - 0.5) < 0.85;
     };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (is_open(x, y)) {
-            if (!is_open(x - 1, y - 1) || !is_open(x, y - 1))
-                return mix(stone[1], earth[1], 0.5);  // the face of a slab, in the shade
+            if (!is_open(x, y - 1))
+                return mix(stone[2], earth[1], 0.4);  // the face of a slab, in the shade
             if (is_wet(x, y))
                 return mirrored_sky(x, y, seed + 4, [&](int i, int j) { return is_wet(i, j) && is_open(i, j); });
             const double green = hills(x, y * 1.4, 9, seed + 5);
-            return green > 0.56 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16))
-                : green < 0.3   ? damp
-                                : bed;
+            return green > 0.4 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16))
+                : green < 0.2  ? damp
+                               : bed;
         }
-        const double here = force(x, y);
-        if (here < -0.06)
-            return clear;
         if (is_open(x - 1, y) || is_open(x, y - 1))
             return with_alpha(linen[4], 90);
         if (is_open(x + 1, y) || is_open(x, y + 1))
             return with_alpha(stone[1], 110);
-        const double tone = shard_at(x, y).tone;  // each lies at a slant of its own
-        if (here < 0.14 + 0.1 * tone)
-            return clear;
-        return tone < 0.36 ? with_alpha(stone[1], 50) : tone > 0.72 ? with_alpha(khaki[5], 40) : clear;
+        return clear;
     });
     for (int y = 8; y < c.height() - 2; y += 5)
         for (int x = 6; x < c.width() - 6; x += 7)
-            if (is_open(x, y) && !is_wet(x, y) && speck(x, y, seed + 8) < 0.42)
+            if (is_open(x, y) && !is_wet(x, y) && speck(x, y, seed + 8) < 0.25)
                 grass_between(c, x, y, 2 + int(3 * speck(y, x, seed + 8)));
     young_birch(c, int(broken.birch.x), int(broken.birch.y));
 }

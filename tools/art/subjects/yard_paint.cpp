@@ -27,16 +27,15 @@ bool is_painted(piece shape, int x, int y)
     }
 }
 
-// Wheels have worn it through to the concrete, and it peels in flakes.
+// It has come off in a few large flakes.
 void paint_piece(canvas& c, int frame)
 {
     const piece shape = piece(frame / variants);
-    const double loss = 0.2 + 0.05 * (frame % variants);
+    const double loss = 0.12 + 0.07 * (frame % variants);
     c.each(0, 0, cell, cell, [&](int x, int y) {
         if (!is_painted(shape, x, y))
-            return shape == piece::hazard && hills(x, y, 5, c.seed()) > loss + 0.1 ? with_alpha(stone[0], 150) : clear;
-        const double left = hills(x, y, 5, c.seed()) + 0.22 * (speck(x / 2, y / 2, c.seed()) - 0.5);
-        return left < loss ? clear : with_alpha(paint_tone, left < loss + 0.09 ? 90 : 200);
+            return shape == piece::hazard && hills(x, y, 7, c.seed()) > loss ? with_alpha(stone[0], 150) : clear;
+        return hills(x, y, 7, c.seed()) < loss ? clear : with_alpha(paint_tone, 230);
     });
 }
 

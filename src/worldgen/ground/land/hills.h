@@ -20,7 +20,7 @@ inline double height_of(int column, int row, std::uint32_t seed)
     return (bits ^ bits >> 16) / 4294967296.0;
 }
 
-// How high the hills with a number are, from 0 to 1. They lie `size` pixels apart. New ones take the next number: 0 to 44 are in
+// How high the hills with a number are, from 0 to 1. They lie `size` pixels apart. New ones take the next number: 0 to 45 are in
 // use.
 inline double hills(point place, double size, std::uint32_t number)
 {

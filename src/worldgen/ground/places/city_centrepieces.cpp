@@ -1,5 +1,6 @@
 #include "worldgen/ground/places/city_centrepieces.h"
 
+#include "worldgen/ground/land/fallen_petals.h"
 #include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/market_stalls.h"
@@ -24,13 +25,30 @@ plants_of_a_field plants_of(growth kind)
     constexpr colour shaded = rgb(214, 210, 216), trodden = rgb(218, 192, 176);
     switch (kind) {
     case growth::poppies: return all_frames_of("s_floor_poppies");
-    case growth::petals: return {"s_floor_petals", 0, sprite_info("s_floor_petals").frames, 0.3, trodden};
+    case growth::petals: return {"s_floor_petals", fallen_petals::below_trees, fallen_petals::drifts, 0.8, trodden};
     case growth::willowherb: return {"s_floor_flower_field", flower_field::frame_of(flower_field::willowherb), 2, 0.5, shaded};
     case growth::daisies:
         return {"s_floor_flower_field", flower_field::frame_of(flower_field::daisies), flower_field::sizes, 0.5, shaded};
     case growth::grass: break;
     }
     return {"s_floor_spill", 0, 5, 0.6};
+}
+
+// The wind has swept petals into one large drift, and smaller ones around it.
+void lay_petals(const map_generator& map, const site& where, std::vector<laid_part>& parts)
+{
+    struct drift {
+        int size;
+        point aside;
+    };
+    constexpr std::array<drift, 8> drifts{{{2, {-66, -40}}, {1, {18, -46}}, {0, {-16, -10}}, {0, {22, 2}}, {1, {-52, 12}},
+        {2, {84, -14}}, {1, {50, 34}}, {2, {-24, 48}}}};
+    const plants_of_a_field petals = plants_of(growth::petals);
+    random_source looks = looks_of(where.middle);
+    const double side = either_way(looks);
+    for (const auto& [size, aside] : drifts)
+        if (const point at = where.middle.corner() + point{aside.x * side, aside.y}; is_bedding(map, cell_at(at), where.below))
+            parts.push_back(whole_picture(petals.picture, petals.first + size, at, petals.tint));
 }
 
 void lay_path(const map_generator& map, const site& where, std::vector<step_of_track> steps, std::vector<laid_part>& parts)
@@ -110,12 +128,14 @@ constexpr int all_in_a_row = int(row_of_kinds.size()), further_down = all_in_a_r
 void lay_worn_figure(const map_generator& map, const site& where, kind figure, std::vector<laid_part>& parts)
 {
     constexpr std::array invaders{growth::poppies, growth::petals, growth::daisies};
-    constexpr int trodden = int(invaders.size()), whole = trodden + 1;
+    constexpr int kinds_of_plants = int(invaders.size()), fates = kinds_of_plants + 2;
     lay_figure(map, where, "s_floor_centrepiece", figure, parts);
-    const int fate = int(looks_of(where.middle).whole(0, whole));
-    if (fate < trodden)
-        let_plants_in(map, where, plants_of(invaders[std::size_t(fate)]), parts);
-    else if (fate == trodden && where.below == bedding::lawn)
+    const int fate = int(looks_of(where.middle).whole(0, fates - 1));
+    constexpr double half_of_it = 0.16, one_corner = 0.62;
+    if (fate < kinds_of_plants || where.below == bedding::paving)
+        let_plants_in(map, where, plants_of(invaders[std::size_t(fate % kinds_of_plants)]), parts,
+            fate < kinds_of_plants ? half_of_it : one_corner);
+    else if (fate == kinds_of_plants)
         tread_across(map, where, parts);
 }
 
@@ -141,6 +161,10 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
         lay_round_bed(map, where, own == star ? growth::willowherb : growth::poppies, laid.parts);
     else {
         const growth plants = fields[wanted];
+        if (plants == growth::petals) {
+            lay_petals(map, where, laid.parts);
+            return laid;
+        }
         if (plants == growth::willowherb && where.below == bedding::paving)  // between whose stalks one would see the slabs
             lay_field(map, where, plants_of(growth::grass), laid.parts);
         lay_field(map, where, plants_of(plants), laid.parts);

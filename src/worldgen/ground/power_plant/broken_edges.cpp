@@ -63,8 +63,8 @@ double reach_of_land(const map_generator& map, surface laid, point place)
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
         return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);
-    if (laid == surface::road)  // which stays open in its middle
-        return std::min(verge + 70 * bays + 14 * teeth, 36.0);
+    if (laid == surface::road)  // which stays one broad band
+        return std::min(verge + 46 * bays + 5 * teeth, 28.0);
     return has_rails(map, c) ? 4 + 6 * teeth : 50 * bays + 16 * teeth;
 }
 
@@ -92,7 +92,7 @@ bool lies_beside_rails(const map_generator& map, cell c)
 // What is left of what was laid at a place. A few slabs lie before the edge.
 surface left_at(const map_generator& map, point place, double fate)
 {
-    constexpr double uneven = 7, farthest = 20, scattered = 0.36;
+    constexpr double uneven = 7, farthest = 20, scattered = 0.2;
     const cell c = cell_at(place);
     const surface laid = surface_of(map, c);
     const double inside = inside_an_edge(map, laid, place);
@@ -126,7 +126,7 @@ public:
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
-    static constexpr int width = 18, height = 13, rim = 1, side = tile_size + 2 * rim;
+    static constexpr int width = 18, height = 13, rim = 2, side = tile_size + 2 * rim;
     struct plate {
         point at;
         surface left;
@@ -153,6 +153,21 @@ struct fleck {
 };
 
 constexpr double deepest = 56, farthest = 16;  // px from an edge
+
+// Roads are a dark band between pale slabs and in the grass. Rails lie above them.
+void darken_roads(const map_generator& map)
+{
+    constexpr colour soot = rgb(84, 76, 124);
+    constexpr double thickness = 0.42;
+    const tile_map& roads = *map.layer_tileset_road;
+    each_cell(cells_under(visible_area(), way_size), [&](cell way) {
+        const tile piece = roads.get(way.column, way.row);
+        const point corner = way.as_point() * way_size;
+        if (piece && !map.layer_tileset_railroad->get(way.column, way.row))
+            draw_sprite_part(
+                roads.tile_set(), 0, double(piece) * way_size, 0, way_size, way_size, corner.x, corner.y, 1, 1, soot, thickness);
+    });
+}
 
 bool is_near_an_edge(const map_generator& map, cell c)
 {
@@ -190,13 +205,15 @@ void paint_broken_edges()
                     open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
                 if (!is_land && laid == surface::land)
                     draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at.x, at.y);
-                const bool ends = shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land;
+                const bool ends =
+                    shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
                 if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
-                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.55 : 0.3});
+                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.7 : 0.42});
             }
         if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
             gaps.push_back(open);
     });
+    darken_roads(map);
     draw_land_in_gaps(view, gaps);
     const draw_scope scope;
     for (const auto& [at, tint, alpha] : edges) {

@@ -49,13 +49,13 @@ point knot_at(cell c)
 }
 
 struct cracks {
-    flecks shades, ridges;
+    flecks lips, gaps;
 };
 
-constexpr colour shaded = rgb(66, 58, 92), white_salt = rgb(214, 206, 208), pink_salt = rgb(212, 168, 172),
-                 golden = rgb(214, 162, 88), drowned = rgb(126, 138, 184);
+constexpr colour shaded = rgb(66, 58, 92), white_salt = rgb(214, 206, 208), glowing = rgb(150, 84, 206),
+                 drowned = rgb(58, 70, 128);
 
-// Draws a line as level and upright runs, each with a shade on its lower right.
+// Draws a gap as level and upright runs, each with a lit edge on its lower right.
 void add_run(point from, point to, double width, colour tint, double alpha, cracks& found)
 {
     const double far = std::max(std::abs(to.x - from.x), std::abs(to.y - from.y));
@@ -72,8 +72,8 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
         const point last = at(next - 1);
         const rectangle area{std::min(first.x, last.x), std::min(first.y, last.y),
             std::max(first.x, last.x) + (is_level ? 1 : width), std::max(first.y, last.y) + (is_level ? width : 1)};
-        found.ridges.push_back({area, tint, alpha});
-        found.shades.push_back({{area.left + 1, area.top + 1, area.right + 1, area.bottom + 1}, shaded, 0.55 * alpha});
+        found.gaps.push_back({area, tint, alpha});
+        found.lips.push_back({{area.left + 1, area.top + 1, area.right + 1, area.bottom + 1}, white_salt, 0.5 * alpha});
     }
 }
 
@@ -99,13 +99,14 @@ void add_crack(cell from, cell to, point a, point b, const rectangle& view, crac
     const auto along = [&](double share) {  // a curve
         return (a * (1 - share) + bent * share) * (1 - share) + (bent * (1 - share) + b * share) * share;
     };
-    const bool is_thick = crust > 0.6 + 0.3 * worn;
-    const colour tint = brine > 0 ? drowned : brine > -shore && worn < 0.75 ? golden : worn < 0.35 ? pink_salt : white_salt;
-    const double alpha = brine > 0 ? 0.4 : std::clamp(0.3 + crust, 0.0, 1.0);
-    constexpr int pieces = 4;
-    const int last = crust < 0.3 ? pieces / 2 : pieces;  // faded ones break off
+    const colour tint = brine > 0 ? drowned : brine > -shore && worn < 0.16 ? glowing : shaded;
+    const double alpha = brine > 0 ? 0.4 : std::clamp(0.4 + crust, 0.0, 1.0);
+    // It is wide where it meets others, and thin between.
+    constexpr std::array widths{3, 2, 1, 1, 2, 3};
+    constexpr int pieces = widths.size();
+    const int last = crust < 0.5 ? pieces / 2 : pieces;  // young ones end on their way
     for (int i = 0; i < last; ++i)
-        add_run(along(double(i) / pieces), along((i + 1.0) / pieces), is_thick && i != 1 ? 2 : 1, tint, alpha, found);
+        add_run(along(double(i) / pieces), along((i + 1.0) / pieces), widths[std::size_t(i)] - (crust < 0.3), tint, alpha, found);
 }
 
 void draw_cracks(const rectangle& view)
@@ -131,8 +132,8 @@ void draw_cracks(const rectangle& view)
             if (way.column || (c.column + c.row) % 2 == 0)
                 add_crack(c, c + way, knot(c), knot(c + way), view, found);
     });
-    draw_all(found.shades);
-    draw_all(found.ridges);
+    draw_all(found.lips);
+    draw_all(found.gaps);
 }
 
 // Brine mirrors the sky in level streaks, and the crystals' violet among them.

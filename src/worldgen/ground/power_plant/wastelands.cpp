@@ -35,10 +35,12 @@ struct step {
 };
 constexpr std::array steps{
     step{wasteland::ash, &lie::salt, -1000, 0, white},
-    step{wasteland::salt, &lie::salt, 0, 3, rgb(168, 160, 172)},
-    step{wasteland::salt, &lie::drift, 0, 3, rgb(186, 152, 158)},
-    step{wasteland::salt, &lie::drift, 9, 3, rgb(192, 166, 166)},
-    step{wasteland::salt, &lie::drift, 22, 3, rgb(194, 180, 178)},
+    step{wasteland::salt, &lie::salt, 0, 5, rgb(172, 164, 174)},
+    step{wasteland::salt, &lie::brine, -84, 4, rgb(148, 141, 160)},
+    step{wasteland::salt, &lie::brine, -42, 3, rgb(124, 120, 147)},
+    step{wasteland::salt, &lie::drift, 0, 5, rgb(186, 152, 158)},
+    step{wasteland::salt, &lie::drift, 9, 5, rgb(192, 166, 166)},
+    step{wasteland::salt, &lie::drift, 22, 5, rgb(194, 180, 178)},
     step{wasteland::salt, &lie::brine, -3, 3, rgb(222, 208, 202)},
     step{wasteland::salt, &lie::brine, 0, 2, rgb(136, 112, 166)},
     step{wasteland::salt, &lie::brine, 4, 2, rgb(104, 100, 170)},
@@ -48,8 +50,8 @@ constexpr std::array steps{
     step{wasteland::red_grass, &lie::grass, 0, 0, rgb(190, 170, 190), 0.5},
     step{wasteland::red_grass, &lie::grass, 9, 1, rgb(200, 190, 200)},
     step{wasteland::red_grass, &lie::grass, 34, 1, rgb(232, 226, 226)},
-    step{wasteland::red_grass, &lie::hollow, 0, 1, rgb(186, 176, 196)},
-    step{wasteland::red_grass, &lie::hollow, 16, 1, rgb(146, 134, 168)},
+    step{wasteland::red_grass, &lie::hollow, 0, 1, rgb(198, 188, 206)},
+    step{wasteland::red_grass, &lie::hollow, 16, 1, rgb(168, 156, 188)},
     step{wasteland::river_bed, &lie::river, 0, -1, rgb(190, 184, 196)},
     step{wasteland::river_bed, &lie::river, 12, -2, rgb(232, 226, 222)},
 };
@@ -59,7 +61,8 @@ constexpr std::array first_steps = [] {  // of each land
         first[std::size_t(steps[i].land)] = i;
     return first;
 }();
-constexpr colour lip = rgb(214, 202, 200), shade = rgb(74, 68, 100), shade_on_salt = rgb(112, 98, 126);
+constexpr colour lip = rgb(214, 202, 200), shade = rgb(74, 68, 100), shade_on_salt = rgb(100, 88, 118),
+                 lip_on_salt = rgb(194, 184, 190);
 
 // It has a shore of its own before paving and ways.
 double brine_between_ways(point place)
@@ -266,7 +269,8 @@ tone tone_at(const steps_of_cell& cell, int x, int y)
             return {own.land == wasteland::ash ? other.land : own.land, own.land == wasteland::salt ? shade_on_salt : shade};
     for (const auto& [across, down] : {std::pair{0, -1}, {-1, 0}})
         if (const step& other = steps[cell.at(x + across, y + down)]; other.height < own.height)
-            return {own.land == wasteland::ash ? other.land : own.land, lip};
+            return {own.land == wasteland::ash ? other.land : own.land,
+                other.land == own.land && own.land == wasteland::salt ? lip_on_salt : lip};
     return {own.land, own.tint, own.thickness};
 }
 

@@ -85,7 +85,7 @@ void lay_chessboard(yard_keeper& yard)
 {
     constexpr int side = 8;
     constexpr point square{15, 12};
-    constexpr double gone_at_the_rim = 13, gone_inside = 3;
+    constexpr double gone_at_the_rim = 34, gone_inside = 3;
     const auto middle_of = [&](double column, double row) {
         return point{(column - side / 2.0 + 0.5) * square.x, (row - side / 2.0 + 0.5) * square.y};
     };

@@ -4,6 +4,7 @@
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/fallen_petals.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/large_places.h"
 #include "worldgen/ground/land/map_layers.h"
@@ -134,7 +135,7 @@ void draw_petals(const paved_view& seen)
         if (piece.sprite != in_blossom)
             return;
         random_source looks = looks_of(cell_at(piece.place));
-        draw_sprite(petals, any_frame(petals, looks), piece.place.x, piece.place.y);
+        draw_sprite(petals, double(looks.whole(0, fallen_petals::below_trees - 1)), piece.place.x, piece.place.y);
     });
 }
 

@@ -15,7 +15,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr colour yellow = rgb(166, 122, 44), pale = rgb(138, 138, 126);
+constexpr colour yellow = rgb(184, 132, 40), pale = rgb(138, 138, 126);
 constexpr std::string_view bay_seven[] = {"////////////", "............", "..a#b..##b..", "..#.#....#..", "..#.#...ad..",
     "..#.#...#...", "..c#d...#...", "............", "////////////"};
 constexpr std::string_view way_out[] = {

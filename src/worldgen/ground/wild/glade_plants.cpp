@@ -126,6 +126,10 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
     constexpr double in_the_heart = 0.85;
     constexpr point beside_it{23, 13};
     const box_of_places& flowers = map.area == area_id::industrial_area ? in_a_long_drift : in_fields;
+    each_cell(view.grown(1), [&](cell c) {
+        if (carpet_at(map, c) != bare)
+            add_blades(c, laid);
+    });
     add_finds(map, view, laid);
     each_large_place(view, flowers, 0, [&](cell c, random_source& looks) {
         const std::optional<int> frame = flowers_on(map, c, looks);
@@ -137,6 +141,17 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
             laid.back().at = laid.back().at + beside_it;
         }
     });
+}
+
+void add_blades(cell c, std::vector<laid_picture>& laid)
+{
+    static const sprite_id blades("s_floor_blades");
+    constexpr double usual = 54, more = 26;  // percent
+    random_source looks = looks_of(c + cell{0, 53});
+    if (!looks.chance(usual + more * meander(c.middle() * 0.6)))
+        return;
+    const point aside{double(looks.whole(-6, 6)), double(looks.whole(-6, 6))};
+    laid.push_back({blades, any_frame(blades, looks), c.middle() + aside, either_way(looks)});
 }
 
 laid_picture single_herb(carpet lies, point place, random_source& looks)

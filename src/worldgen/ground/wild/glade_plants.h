@@ -11,3 +11,6 @@ void add_glade_plants(const map_generator& map, const worldgen::cell_area& view,
 
 // A fern for a thicket, and tansy for other land.
 laid_picture single_herb(glade_land::carpet lies, point place, random_source& looks);
+
+// Short blades stand in groups on all grass, or it would be flat bands of colour.
+void add_blades(worldgen::cell c, std::vector<laid_picture>& laid);

@@ -12,21 +12,31 @@ using namespace worldgen;
 
 namespace {
 
-// The leaves take long to work out, so their pattern repeats, mirrored at each end.
-constexpr int piece = 2, pieces = tile_size / piece, pattern = 128;
+// The leaves take long to work out, so their pattern repeats. Near its ends it goes over into what lies beyond the others.
+constexpr int piece = 2, pieces = tile_size / piece, pattern = 128, seam = 24;
+double woven_leaves(int column, int row)
+{
+    const auto leaves = [](int across, int down) { return sun_through_leaves(point{double(across), double(down)} * piece); };
+    const auto in_row = [&](int down) {
+        return column < seam ? std::lerp(leaves(column + pattern, down), leaves(column, down), double(column) / seam)
+                             : leaves(column, down);
+    };
+    return row < seam ? std::lerp(in_row(row + pattern), in_row(row), double(row) / seam) : in_row(row);
+}
+
 room_state<std::vector<float>> known_leaves;
 double leaves_at(int column, int row)
 {
     if (known_leaves->empty())
         for (int down = 0; down < pattern; ++down)
             for (int across = 0; across < pattern; ++across)
-                known_leaves->push_back(float(sun_through_leaves(point{double(across), double(down)} * piece)));
-    const auto mirrored = [](int at) {
-        const int folded = (at % (2 * pattern) + 2 * pattern) % (2 * pattern);
-        return folded < pattern ? folded : 2 * pattern - 1 - folded;
-    };
-    return (*known_leaves)[std::size_t(mirrored(row) * pattern + mirrored(column))];
+                known_leaves->push_back(float(woven_leaves(across, down)));
+    const auto repeated = [](int at) { return (at % pattern + pattern) % pattern; };
+    return (*known_leaves)[std::size_t(repeated(row) * pattern + repeated(column))];
 }
+
+// Blades of grass stand along an edge: how far each reaches up, in pieces.
+constexpr std::array<int, pieces> tips{0, 2, 1, 0, 3, 1, 0, 1};
 
 // The steps of a cell, piece by piece and row by row.
 using lit_cell = std::array<std::uint8_t, pieces * pieces>;
@@ -66,13 +76,16 @@ light_through_leaves::light_through_leaves(
                     return std::lerp(std::lerp(corners[0].*part, corners[1].*part, across),
                         std::lerp(corners[2].*part, corners[3].*part, across), down);
                 };
-                const double leaves = leaves_at(c.column * pieces + column, c.row * pieces + row);
+                const int across_map = c.column * pieces + column, down_map = c.row * pieces + row;
+                const double leaves = leaves_at(across_map, down_map + tips[std::size_t(column)]);
                 const double sun = between(&light::sun) + between(&light::leaves) * leaves;
                 lit[std::size_t(row * pieces + column)] = std::uint8_t(std::ranges::upper_bound(ends, sun) - ends.begin());
             }
         add_strips(lit, c.corner(), strips_);
     });
 }
+
+double light_through_leaves::leaves_over(point place) { return leaves_at(cell_of(place.x, piece), cell_of(place.y, piece)); }
 
 void light_through_leaves::draw_step(std::size_t step, blending how, colour tint) const
 {

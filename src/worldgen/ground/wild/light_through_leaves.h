@@ -21,6 +21,8 @@ public:
         const worldgen::cell_area& cells, std::span<const double> ends, const std::function<light(worldgen::cell)>& on_corner);
     void draw_step(std::size_t step, blending how, colour tint) const;
 
+    static double leaves_over(point place);  // how much more light they let through there than elsewhere
+
 private:
     std::vector<std::vector<rectangle>> strips_;  // of each step
 };

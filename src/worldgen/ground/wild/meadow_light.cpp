@@ -3,6 +3,7 @@
 #include "core/lifetime.h"
 #include "world/location.h"
 #include "worldgen/ground/land/ground_shown.h"
+#include "worldgen/ground/land/hills.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
@@ -21,20 +22,27 @@ namespace {
 constexpr colour in_the_shade = rgb(168, 192, 218);
 
 // The camp's straw would turn to mud there, so that its ground goes over into green.
-colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(134, 196, 202) : in_the_shade; }
+colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(146, 200, 214) : in_the_shade; }
 
 // The works' pale grass needs less light to shine than the mall's lawns.
 colour given_by_the_sun(area_id area)
 {
-    return area == area_id::mall ? rgb(78, 68, 30) : area == area_id::makeshift_camp ? rgb(58, 58, 14) : rgb(64, 50, 20);
+    return area == area_id::mall ? rgb(46, 48, 16) : area == area_id::makeshift_camp ? rgb(34, 38, 8) : rgb(46, 42, 16);
 }
 
 // How deep the shade is: half as deep in thickets, which are dark themselves.
 double shade_on_meadow(point place, double sun)
 {
-    constexpr double closed = 0.42, open = 0.56, in_thickets = 0.4;
+    constexpr double closed = 0.42, open = 0.56, in_thickets = 0.3;
     const double land = std::clamp((openness_at(place) - closed) / (open - closed), 0.0, 1.0);
     return (1 - sun) * std::lerp(in_thickets, 1, land);
+}
+
+// In the camp it also falls through gaps between the crowns of a thicket.
+double sun_in_gaps(point place)
+{
+    constexpr double from = 0.62, full = 0.72, size = 74;
+    return std::clamp((hills(place, size, 45) - from) / (full - from), 0.0, 1.0);
 }
 
 // Yards, what grows between their slabs and railways lie in plain light. The share of wild land around the corner of a cell, from
@@ -48,17 +56,16 @@ double wild_land_around(const map_generator& map, cell c)
     return wild / (4.0 * around * around);
 }
 
-struct light {
-    double sun = 0, shade = 0, wild = 0;
-};
-room_state<kept_by_cell<light>> known;  // at the corners of cells
+using light = light_through_leaves::light;  // its sun goes from -1 in deep shade to 1
+room_state<kept_by_cell<light>> known;      // at the corners of cells
 
 light light_on_corner(const map_generator& map, cell c)
 {
+    constexpr double large_leaves = 3;
     const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
     return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
         const double sun = sun_on_meadow(kept.corner()), wild = wild_land_around(map, kept);
-        return light{sun * wild, shade_on_meadow(kept.corner(), sun) * wild, wild};
+        return light{(sun - shade_on_meadow(kept.corner(), sun)) * wild, large_leaves * wild};
     });
 }
 
@@ -66,8 +73,8 @@ light light_on_corner(const map_generator& map, cell c)
 struct light_step {
     double shade, sun;
 };
-constexpr std::array<light_step, 5> steps{{{1, 0}, {0.55, 0}, {0.15, 0}, {0, 0.35}, {0, 1}}};
-constexpr std::array<double, steps.size() - 1> ends_of_steps{-0.6, -0.15, 0.25, 0.6};
+constexpr std::array<light_step, 4> steps{{{0.85, 0}, {0.45, 0}, {0, 0}, {0, 1}}};
+constexpr std::array<double, steps.size() - 1> ends_of_steps{-0.55, -0.2, 0.45};
 
 }
 
@@ -77,7 +84,8 @@ double sun_on_meadow(point place)
     const double away = distance_to_scene(place) + bend * meander(place * 0.5);
     const double sun = std::clamp(1 - (away - full_within) / fades_over, 0.0, 1.0);
     const double around_scene = sun * sun * (3 - 2 * sun);
-    return map_is(area_id::makeshift_camp) ? std::max(around_scene, sun_along_streams(place)) : around_scene;
+    return map_is(area_id::makeshift_camp) ? std::max({around_scene, sun_along_streams(place), sun_in_gaps(place)})
+                                           : around_scene;
 }
 
 colour in_light_of_meadow(colour tint, point place)
@@ -93,9 +101,9 @@ colour in_light_of_land(const map_generator& map, colour tint, point place)
     constexpr point to_the_nearest_corner{tile_size / 2.0, tile_size / 2.0};
     if (!has_glades())
         return tint;
-    const auto [sun, shade, wild] = light_on_corner(map, cell_at(place + to_the_nearest_corner));
-    const auto [in_shade, in_sun] =
-        steps[std::size_t(std::ranges::upper_bound(ends_of_steps, sun - shade) - ends_of_steps.begin())];
+    const auto [open, leaves] = light_on_corner(map, cell_at(place + to_the_nearest_corner));
+    const double sun = open + leaves * light_through_leaves::leaves_over(place);
+    const auto [in_shade, in_sun] = steps[std::size_t(std::ranges::upper_bound(ends_of_steps, sun) - ends_of_steps.begin())];
     const colour left = mix_colours(white, ground_in_the_shade(map.area), in_shade),
                  given = mix_colours(black, given_by_the_sun(map.area), in_sun);
     const auto lit = [](int own, int left_of_it, int added) {
@@ -107,10 +115,8 @@ colour in_light_of_land(const map_generator& map, colour tint, point place)
 
 void draw_meadow_light(const map_generator& map)
 {
-    const light_through_leaves light(cells_under(visible_area()), ends_of_steps, [&](cell c) {  // also beyond the edge of the map
-        const auto [sun, shade, wild] = light_on_corner(map, c);
-        return light_through_leaves::light{sun - shade, wild};
-    });
+    const cell_area seen = cells_under(visible_area());  // also beyond the edge of the map
+    const light_through_leaves light(seen, ends_of_steps, [&](cell c) { return light_on_corner(map, c); });
     for (std::size_t step = 0; step < steps.size(); ++step) {
         light.draw_step(step, blending::filter, mix_colours(black, white - ground_in_the_shade(map.area), steps[step].shade));
         light.draw_step(step, blending::brighten, mix_colours(black, given_by_the_sun(map.area), steps[step].sun));

@@ -117,7 +117,7 @@ std::vector<night_group> groups_in(const map_generator& map, const cell_area& ar
 }
 
 // A large clump, and small ones around it.
-void draw_group(const night_group& group)
+void draw_group(const night_group& group, double alpha)
 {
     static const sprite_id picture("s_floor_night_growth");
     constexpr int forms = 4;  // the first is the large one
@@ -125,11 +125,11 @@ void draw_group(const night_group& group)
     const double first = group.kind == night_plant::moon_flowers ? forms : 0;
     const int small_ones = int(looks.whole(2, 4));
     for (int i = 0; i < small_ones; ++i) {
-        const double aside = looks.real(14, 36) * (i % 2 ? -1 : 1), down = looks.real(6, 20) * (i % 3 ? 1 : -1);
+        const double aside = looks.real(14, 28) * (i % 2 ? -1 : 1), down = looks.real(5, 13) * (i % 3 ? 1 : -1);
         draw_sprite(picture, first + double(looks.whole(1, forms - 1)), std::round(group.place.x + aside),
-            std::round(group.place.y + down), either_way(looks), 1);
+            std::round(group.place.y + down), either_way(looks), 1, 0, white, alpha);
     }
-    draw_sprite(picture, first, group.place.x, group.place.y, either_way(looks), 1);
+    draw_sprite(picture, first, group.place.x, group.place.y, either_way(looks), 1, 0, white, alpha);
 }
 
 }
@@ -146,12 +146,11 @@ std::vector<night_group> night_growth_around(const rectangle& area)
 
 void draw_night_growth()
 {
-    const double open = darkness_at(time_get_hours_fraction());
+    constexpr double soon = 3;  // they are open long before it is dark
+    const double open = std::min(1.0, soon * darkness_at(time_get_hours_fraction()));
     if (open <= 0)
         return;
-    const draw_scope scope;
-    drawing().alpha = open;
     for (const night_group& group : night_growth_around(camera_view()))
         if (group.kind != night_plant::hidden_in_the_wood)
-            draw_group(group);
+            draw_group(group, open);
 }

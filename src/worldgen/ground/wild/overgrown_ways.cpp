@@ -14,6 +14,7 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/swamp/moss_on_rails.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
+#include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/glades.h"
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/straight_ways.h"
@@ -115,7 +116,7 @@ land green_on(const map_generator& map, cell half)
 void let_the_sun_in(const map_generator& map, laid_picture& grass)
 {
     constexpr int pale_grass = carpet_pictures::frame_of(carpet_pictures::works, glade);  // also on the mall's warm lawns
-    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(182, 206, 124) : rgb(255, 250, 214);
+    const colour sunny = map.area == area_id::mall && grass.frame >= pale_grass ? rgb(166, 194, 124) : rgb(206, 214, 184);
     constexpr int darkest = 150;  // what is darker is the shade at the foot of the grass
     const std::optional<place_on_way> way = way_at(map, grass.at);
     const std::optional<meadow> here = way ? meadow_on(map, *way) : std::nullopt;
@@ -245,6 +246,10 @@ greenery grown_in(const map_generator& map, const cell_area& view)
         map, halves, [&](cell half) { return green_on(map, half); }, grown.below_rails);
     for (laid_picture& grass : grown.below_rails)
         let_the_sun_in(map, grass);
+    each_cell(view, [&](cell c) {
+        if (green_on(map, {c.column * 2, c.row * 2}).lies != bare)
+            add_blades(c, grown.below_rails);
+    });
     const cell first = cell_at(cell{seen.left, seen.top}.corner(), way_size),
                last = cell_at(cell{seen.right, seen.bottom}.corner(), way_size);
     each_cell(cell_area{first.column, first.row, last.column, last.row}.grown(1), [&](cell way) {

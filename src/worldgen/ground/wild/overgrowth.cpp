@@ -89,8 +89,7 @@ struct cars_in_view {
 
 cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 {
-    constexpr point view{290, 190};
-    constexpr double beside = 44;
+    constexpr point view{290, 190}, beside{150, 100};
     const double width = sprite_info(sprite).width;
     static hit_list solids;
     hits_in_rectangle({left_foot.x - view.x, left_foot.y - view.y, left_foot.x + width + view.x, left_foot.y + view.y},
@@ -101,8 +100,8 @@ cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
             const int picture = int(one.object->frame) % (2 * distinct_cars);
             const point aside = one.object->position() - left_foot;
             cars.shown[std::size_t(picture)] = true;
-            cars.has_garden_beside |= has_a_garden(picture) && std::abs(aside.x) < width + beside
-                && std::abs(aside.y) < beside + sprite_info(sprite).height;
+            cars.has_garden_beside |=
+                has_a_garden(picture) && std::abs(aside.x) < width + beside.x && std::abs(aside.y) < beside.y;
         }
     return cars;
 }
@@ -176,10 +175,12 @@ int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
 int plants_at(point left_foot, sprite_id sprite, scenery_look shown, bool is_withered, int variant, int variants)
 {
     constexpr int pairs = 2 * kinds_of_thicket, withered_meadow = kinds_of_thicket - 1;  // each kind has two frames in turn
+    constexpr double other_shrubs = 40;  // percent, between those that lead in a thicket
     const bool is_shrub = shown != in_a_meadow && is_dead_tree(sprite);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     const bool is_in_blossom = is_shrub && blossoms(middle);
-    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+    const bool is_stranger = is_shrub && looks_of(cell_at(left_foot) + cell{0, 61}).chance(other_shrubs);
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot) ^ int(is_stranger),
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;

@@ -33,10 +33,10 @@ constexpr layer layers[] = {{worn_grass, 2, 60, half_a_gauge, {}, lost}, {shade,
 // From 0, where grass has closed over the ruts, to 1 in mud.
 double width_of_ruts(const ground_shown& ground, const step_of_track& step, double side)
 {
-    constexpr int fades_over = 16;  // steps
-    const double swing = meander(step.place * 0.8 + point{side * 9, 0}), wet = ground.poison == blight::mire ? 0.3 : 0;
+    constexpr int fades_over = 34;  // steps
+    const double swing = meander(step.place * 1.9 + point{side * 9, 0}), wet = ground.poison == blight::mire ? 0.3 : 0;
     const double end = std::min(1.0, double(step.to_an_end) / fades_over);
-    return end * (0.6 + 0.22 * swing + wet - 0.12 * ground.growth);
+    return end * (0.57 + 0.34 * swing + wet - 0.12 * ground.growth);
 }
 
 }

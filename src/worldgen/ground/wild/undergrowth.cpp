@@ -11,7 +11,6 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/flower_streams.h"
 #include "worldgen/ground/places/meadow_scenes.h"
-#include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/ground/wild/foot_paths.h"
 #include "worldgen/ground/wild/glades.h"
@@ -111,7 +110,7 @@ void add_meadows(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75};
+    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75}, ferns_on_moss{4, 3, 85};
     const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     const box_of_places scatters{4, 2, 25};  // the ground is calm
     constexpr int colours = 4;
@@ -126,12 +125,13 @@ void add_meadows(
     };
     each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
-        const wood_carpet below = carpet_on(map, c);
-        if (below == wood_carpet::moss && looks.chance(45) && is_open(map, c, 1, 1))
-            return add_scatter(c, fern, looks);
-        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && below == wood_carpet::none
+        if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && carpet_on(map, c) == wood_carpet::none
             && is_open(map, c, 1, 1) && !is_on_a_track(steps, c))
             add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
+    });
+    each_large_place(view, ferns_on_moss, 3, [&](cell c, random_source& looks) {
+        if (carpet_on(map, c) == wood_carpet::moss && meander(c.middle() * 1.6) > -0.3 && is_open(map, c, 1, 1))
+            add_scatter(c, fern, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
         const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
@@ -178,14 +178,13 @@ void add_resting_places(const map_generator& map, const cell_area& view, std::ve
     }
 }
 
-// Rust-red leaves glow below the silver trees of a poisoned clearing. They lie thickly in the middle, and singly around it.
+// Rust-red leaves glow below the silver trees of a poisoned clearing. They lie in heaps, and singly around these.
 void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
-    static const sprite_id carpet("s_floor_carpet");
-    constexpr int calm = carpet_pictures::frame_of(carpet_pictures::mall, glade_land::dead_thicket),
-                  leaves = calm + carpet_pictures::variants / 2;  // two frames of each
+    static const sprite_id tuft("s_floor_tuft");
+    constexpr int variants = 8, loose = 3, first = int(wood_carpet::leaves) * variants;
     constexpr point reach{100, 70}, apart{15, 11};
-    constexpr double full = 0.62, ragged = 0.2;
+    constexpr double ragged = 0.2, heap_from = 0.1, bare_below = -0.25;
     const cell_area near = view.grown(int(reach.x) / tile_size);
     for (const point middle : middles_of_scenes()) {
         if (!near.contains(cell_at(middle)) || trees_of_scene(middle) != scene_trees::silver)
@@ -195,10 +194,10 @@ void add_red_leaves(const map_generator& map, const cell_area& view, std::vector
             for (double x = -reach.x; x < reach.x; x += apart.x) {
                 const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
                 const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
-                const bool is_heap = out > full || meander(at * 2.4) > 0.2;
-                const int frame = (is_heap ? leaves : calm) + int(looks.whole(0, 1));
-                if (out < 0.9 && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
-                    laid.push_back({carpet, double(frame), at, either_way(looks), rgb(255, 226, 206)});
+                const double thick = meander(at * 2) + 0.6 - out;
+                const int frame = first + int(thick > heap_from ? looks.whole(loose, variants - 1) : looks.whole(0, loose - 1));
+                if (out < 0.9 && thick > bare_below && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
+                    laid.push_back({tuft, double(frame), at, either_way(looks)});
             }
     }
 }

@@ -68,6 +68,14 @@ first_steps first_steps_at(const map_generator& map, point place)
     return out < trodden ? first_steps::fire : out < 1 ? first_steps::meadow : first_steps::far;
 }
 
+// Wet hollows are soft with moss, but for the smallest, and some in the prologue.
+bool is_mossy_hollow(const map_generator& map, cell c)
+{
+    int wet = 0;
+    each_cell(area_of(c).grown(1), [&](cell near) { wet += ground_shown_on(map, near).surface == blight::mire; });
+    return wet > 7 && (map.area == area_id::forest || meander(c.middle() * 0.6) > -0.35);
+}
+
 wood_carpet grown_at(const map_generator& map, point place)
 {
     constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
@@ -80,8 +88,8 @@ wood_carpet grown_at(const map_generator& map, point place)
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire)
         return wood_carpet::none;
-    if (ground.surface == blight::mire && beginning == first_steps::far)  // the valley's wet hollows are soft with moss
-        return map.area == area_id::prologue && meander(place * 0.6) > -0.35 ? wood_carpet::moss : wood_carpet::none;
+    if (ground.surface == blight::mire && beginning == first_steps::far)
+        return is_mossy_hollow(map, c) ? wood_carpet::moss : wood_carpet::none;
     const double bend = 0.07 * meander(place * 1.3), sun = sun_on(map, c) + bend;
     const double wood = wood_around(map, c) + 0.11 * meander(place * 1.1), swing = meander(place * 0.4);
     if (wood > among_trees + 0.12 * swing)
@@ -92,7 +100,9 @@ wood_carpet grown_at(const map_generator& map, point place)
         return wood_carpet::meadow;
     if (sun > sunny)
         return is_withered_meadow(place) ? wood_carpet::hay : wood_carpet::meadow;
-    return sun < shady && !is_withered_meadow(place) ? wood_carpet::moss : wood_carpet::none;
+    if (sun > shady)
+        return is_withered_meadow(place) && swing > -0.3 ? wood_carpet::hay : wood_carpet::none;
+    return is_withered_meadow(place) && swing > 0 ? wood_carpet::leaves : wood_carpet::moss;
 }
 
 wood_carpet carpet_of(const map_generator& map, cell tuft)
@@ -137,7 +147,8 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         constexpr int loose = 3, torn = 2;  // the first frames of leaves, which lie one by one along the edge, and of all others
         const bool has_loose = own == wood_carpet::leaves;
         const int least = !has_loose ? torn : is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
-        const int fullness = std::clamp(int(ground.growth * variants) + int(looks.whole(-1, 1)), least, most);
+        const double growth = own == wood_carpet::moss ? 0.6 + 0.5 * meander(at * 2.5) : ground.growth;  // in clumps
+        const int fullness = std::clamp(int(growth * variants) + int(looks.whole(-1, 1)), least, most);
         const colour tint = own == wood_carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
         tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside, tint});
         if (is_inside || has_loose)

@@ -23,22 +23,20 @@ using namespace worldgen;
 
 namespace {
 
-// From the heart of a stand to the middle of a clearing. Each takes a share of each colour away from the ground. Clearings lose a
-// little blue, so that they are warm, but no brighter than people. Under the low sun of the prologue they turn golden, and its
-// bands are brighter than the ground itself.
+// From the heart of a stand to the middle of a clearing. Each takes a share of each colour away from the ground and gives some
+// light. The sky gives shade its blue, so that one still sees what grows there. Clearings lose a little blue, so that they are
+// warm, but no brighter than people. Under the low sun of the prologue they turn golden, and its bands are brighter than the
+// ground itself.
 struct light_step {
-    colour taken, taken_by_low_sun = taken, given_by_low_sun = black;
+    colour taken, given = black;
 };
-constexpr std::array<light_step, 7> steps{{
-    {rgb(148, 90, 72)},
-    {rgb(120, 70, 54)},
-    {rgb(86, 48, 36)},
-    {rgb(44, 24, 16)},
-    {black},
-    {rgb(0, 2, 14), rgb(0, 5, 16), rgb(20, 18, 10)},
-    {rgb(0, 4, 28), rgb(0, 10, 28), rgb(54, 48, 30)},
-}};
-constexpr std::array<double, steps.size() - 1> ends_of_steps{0.12, 0.24, 0.36, 0.48, 0.7, 0.82};
+using light_steps = std::array<light_step, 7>;
+constexpr light_step heart_of_a_stand{rgb(118, 78, 40), rgb(13, 6, 24)}, deep_shade{rgb(98, 62, 34), rgb(10, 5, 17)},
+    shade{rgb(72, 44, 28), rgb(6, 3, 9)}, light_shade{rgb(44, 24, 16)};
+constexpr light_steps high_sun{{heart_of_a_stand, deep_shade, shade, light_shade, {black}, {rgb(0, 2, 14)}, {rgb(0, 4, 28)}}};
+constexpr light_steps golden_sun{{heart_of_a_stand, deep_shade, shade, light_shade, {black}, {rgb(0, 5, 16), rgb(20, 18, 10)},
+    {rgb(0, 10, 28), rgb(54, 48, 30)}}};
+constexpr std::array<double, high_sun.size() - 1> ends_of_steps{0.12, 0.24, 0.36, 0.48, 0.7, 0.82};
 
 room_state<kept_by_cell<double>> known;  // at the corners of cells
 
@@ -125,18 +123,19 @@ double sun_on(const map_generator& map, cell c)
     return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
 }
 
+// Flecks of sun fall into the shade, so leaves break up its light most.
 void draw_wood_light(const map_generator& map)
 {
-    const light_through_leaves light(
-        cells_in_view(map, 0), ends_of_steps, [&](cell c) { return light_through_leaves::light{sun_on(map, c)}; });
-    const auto draw_steps = [&](blending how, colour light_step::*tint) {
-        for (std::size_t step = 0; step < steps.size(); ++step)
-            light.draw_step(step, how, steps[step].*tint);
-    };
-    const bool has_low_sun = map.area == area_id::prologue;
-    draw_steps(blending::filter, has_low_sun ? &light_step::taken_by_low_sun : &light_step::taken);
-    if (has_low_sun)
-        draw_steps(blending::brighten, &light_step::given_by_low_sun);
+    constexpr double flecks = 2.2, half_light = 0.5;
+    const light_through_leaves light(cells_in_view(map, 0), ends_of_steps, [&](cell c) {
+        const double sun = sun_on(map, c);
+        return light_through_leaves::light{sun, 1 + flecks * std::clamp(1 - sun / half_light, 0.0, 1.0)};
+    });
+    const light_steps& steps = map.area == area_id::prologue ? golden_sun : high_sun;
+    for (std::size_t step = 0; step < steps.size(); ++step) {
+        light.draw_step(step, blending::filter, steps[step].taken);
+        light.draw_step(step, blending::brighten, steps[step].given);
+    }
 }
 
 // In a group, one crown stands in the light and the others are dark shapes beside it. Few rust-red ones burn, so that these stand
