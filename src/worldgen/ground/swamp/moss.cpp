@@ -89,7 +89,7 @@ turf turf_in(const map_generator& map, const cell_area& view)
         const int own = levels_seen.at(c * 2);
         bool is_calm = own != bare;
         each_cell(block_of(c, 2).grown(1), [&](cell near) { is_calm = is_calm && levels_seen.at(near) == own; });
-        constexpr double grown_over = 0.15;  // clumps gather, and leave calm turf between them
+        constexpr double grown_over = 0.4;  // clumps gather, and leave calm turf between them
         if (is_calm)
             return all.lay(own, c.middle(), false,
                 meander(c.middle() * 1.3 + point{200, 50}) > grown_over ? ground_shown_on(map, c).growth : 0, looks_of(c));
