@@ -156,8 +156,9 @@ public:
 
     rgba at(int x, int y) const
     {
-        constexpr rgba clay = mix(earth[4], khaki[3], 0.3), dusty = mix(clay, earth[5], 0.35), trodden = mix(clay, earth[3], 0.32),
-                       damp = mix(trodden, earth[2], 0.32), shade = mix(trodden, earth[2], 0.4);
+        constexpr rgba clay = mix(earth[4], khaki[3], 0.3), dusty = mix(clay, earth[5], 0.35),
+                       trodden = mix(clay, earth[3], 0.32), damp = mix(trodden, earth[2], 0.32),
+                       shade = mix(trodden, earth[2], 0.4);
         const int blade = y + int(3 * speck(x, 0, 103));  // whose tips stand up from an edge
         if (is_grass(x, blade))
             return clear;
@@ -188,8 +189,7 @@ private:
     }
     double noise(int x, int y, double size, std::uint32_t seed) const
     {
-        return std::lerp(
-            clouds(x, y, size, seed, wide), clouds(x, y, size, seed + 40 * unsigned(variant_), wide), worn(x, y));
+        return std::lerp(clouds(x, y, size, seed, wide), clouds(x, y, size, seed + 40 * unsigned(variant_), wide), worn(x, y));
     }
 
     bool is_grass(int x, int y) const
@@ -201,10 +201,12 @@ private:
         return verge < 0 || middle < std::min(widest_strip, strip + uneven * (noise(x, y, 32, 104) - 0.5)) + 6 * fine - lost;
     }
 
-    // How deep wheels have sunk in, from 0 to 1. Ruts swell in soft ground, and where it was deepest, some have driven beside them.
+    // How deep wheels have sunk in, from 0 to 1. Ruts swell in soft ground, and where it was deepest, some have driven beside
+    // them.
     double rut(int x, int y) const
     {
-        const double middle = from_middle(x + 0.5, y + 0.5, ways_), soft = noise(x, y, 32, 109), swerve = noise(x, y, 32, 111) - 0.5;
+        const double middle = from_middle(x + 0.5, y + 0.5, ways_), soft = noise(x, y, 32, 109),
+                     swerve = noise(x, y, 32, 111) - 0.5;
         const double old = 1 + 7 * soft - std::abs(middle - 12 - 8 * swerve),
                      other = 9 * (soft - 0.45) - std::abs(middle - 19 + 12 * swerve);
         return std::clamp(std::max(old, other) / 2.5, 0.0, 1.0);
