@@ -238,7 +238,7 @@ void blacken(canvas& c)
         if (!bare.filled(x, y - 1) || !bare.filled(x - 1, y))  // the rim glows with fresh rust
             return with_alpha(rust[5], 190);
         const double soot = clouds(x, y, 18, c.seed());
-        return soot > 0.6 ? with_alpha(ink, 120) : soot > 0.5 ? with_alpha(ink, 60) : clear;
+        return soot > 0.6 ? with_alpha(ink, 85) : soot > 0.5 ? with_alpha(ink, 40) : clear;
     });
 }
 

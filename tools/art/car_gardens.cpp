@@ -230,8 +230,9 @@ void grass_before_it(canvas& c, const season& now)
         [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (foot - 1 - y)) : clear; });
     canvas grass(c.width(), c.height(), c.seed());
     for (double x = 1; x < c.width(); x += c.random(2.4, 4)) {
-        const double high = 2 + 6 * std::pow(hills(x, 0, 7, c.seed() + 8), 1.4);
-        draw_tussock(grass, {x, foot - 1.0}, 5, high, blades, 0.45 + 0.07 * high);
+        constexpr double bare_below = 0.36;  // between tufts, its edge lies in the shade
+        if (const double dense = hills(x, 0, 9, c.seed() + 8) - bare_below; dense > 0)
+            draw_tussock(grass, {x, foot - 1.0}, 5, 2 + 11 * dense, blades, 0.55 + 0.6 * dense);
     }
     c.draw(grass, 0, 0);
     const bool at_both = c.random() < 0.2, tail_first = c.random() < 0.5;

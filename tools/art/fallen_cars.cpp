@@ -113,34 +113,3 @@ void let_paint_fade(canvas& c)
             c.tint(x, y, mix(coat[int(step)], coat[int(step) + 1], step - int(step)), light < 0.22 ? 0 : share);
         }
 }
-
-void draw_tipped_car(canvas& c, const ramp& coat, const ramp& roof)
-{
-    constexpr int left = 1, right = 55, near = 13;
-    for (const int x : {12, 43})
-        upturned_wheel(c, x, 6, 4.4);
-    // The side with its doors faces the sky.
-    c.polygon({{left, near}, {left + 2, 8}, {right - 2, 8}, {right, near}}, coat[5]);
-    c.box(left + 3, 8, right - left - 6, 1, coat[6]);
-    for (const int x : {17, 30})
-        glass(c, x, 9, 10, 3, wear::abandoned);
-    // Boot, pane, roof, windscreen and bonnet, as one sees them from above elsewhere.
-    const ramp shade = faded(coat, stone, 0.2);
-    const int deep = foot - near;
-    c.box(left, near, right - left, deep, shade[3]);
-    hood(c, left, near, 11, deep - 2, shade, wear::plundered);
-    hood(c, 41, near, right - 41, deep - 2, shade, wear::plundered);
-    c.box(left, near, right - left, 1, coat[5]);
-    glass(c, {{11, near + 1}, {17, near + 2}, {17, foot - 5}, {11, foot - 3}}, wear::abandoned);
-    hood(c, 17, near + 1, 18, deep - 4, roof, wear::plundered);
-    windscreen(c, {{35, near + 2}, {42, near + 1}, {42, foot - 3}, {35, foot - 5}}, wear::plundered);
-    c.box(44, near + 5, 9, 1, shade[2]);
-    c.box(44, foot - 8, 9, 1, shade[2]);
-    for (int x = left; x < right; ++x)  // damp has come up from the ground
-        c.box(x, foot - 3 - int(5 * hills(x, 2, 6, c.seed() + 56)), 1, 1 + int(5 * hills(x, 2, 6, c.seed() + 56)),
-            rust[x % 7 ? 3 : 2]);
-    for (const int y : {near + 2, foot - 6}) {
-        c.box(right - 2, y, 2, 3, linen[5]);
-        c.box(left, y, 2, 3, crimson[4]);
-    }
-}

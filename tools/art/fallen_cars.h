@@ -18,6 +18,3 @@ void up_to_its_doors(canvas& c, const season& now);
 
 // Paint has gone back to rust or to a dull green, so that the few that have kept theirs lead.
 void let_paint_fade(canvas& c);
-
-// A car that has tipped onto its side, with its roof towards the viewer.
-void draw_tipped_car(canvas& c, const ramp& coat, const ramp& roof);

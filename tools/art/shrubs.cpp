@@ -8,15 +8,16 @@
 
 namespace {
 
-// How wide the crown is and how far up it begins, in shares of the height.
+// How wide the crown is and how far up it begins, in shares of the height. A thin one has gaps, through which one sees branches.
 struct habit {
     double width, clear_stem;
+    bool is_thin = false;
 };
 
 // What covers the lit side of a crown. `share` of 1 would hide all of its leaves.
 struct adornment {
     const ramp& colours;
-    double share;
+    double share, usual_share = 0;  // where it is in blossom, and elsewhere
 };
 
 struct species {
@@ -26,7 +27,7 @@ struct species {
     adornment best;
 };
 
-constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.45), hazel = faded(birch, moss, 0.15);
+constexpr ramp hawthorn = faded(pine, moss, 0.5), elder = faded(birch, moss, 0.3), hazel = faded(birch, moss, 0.15);
 constexpr ramp rowan = faded(pine, birch, 0.3), osier = faded(brass, khaki, 0.3), rose = faded(rust, olive, 0.35);
 constexpr ramp sumach = faded(rust, brass, 0.3), sloe = faded(olive, moss, 0.4);
 constexpr ramp blossom = faded(flesh, crimson, 0.3), elder_umbels = faded(faded(linen, khaki, 0.45), moss, 0.36);
@@ -34,11 +35,11 @@ constexpr ramp blossom = faded(flesh, crimson, 0.3), elder_umbels = faded(faded(
 // In the order of the thickets.
 const species all_species[] = {
     {hawthorn, bark, {0.78, 0.16}, {blossom, 0.62}},
-    {elder, bark, {0.8, 0.14}, {elder_umbels, 0.6}},
-    {hazel, wood, {0.76, 0.2}, {brass, 0.5}},
-    {rowan, khaki, {0.68, 0.3}, {crimson, 0.45}},
-    {osier, wood, {0.76, 0.18}, {brass, 0.45}},
-    {rose, bark, {0.78, 0.12}, {crimson, 0.45}},
+    {elder, bark, {0.88, 0.1}, {elder_umbels, 0.6}},
+    {hazel, wood, {0.8, 0.3, true}, {brass, 0.5}},
+    {rowan, khaki, {0.68, 0.3}, {crimson, 0.45, 0.2}},
+    {osier, wood, {0.84, 0.26, true}, {brass, 0.45}},
+    {rose, bark, {0.9, 0.1}, {crimson, 0.45, 0.18}},
     {sumach, bark, {0.75, 0.26}, {rust, 0.5}},
     {sloe, bark, {0.76, 0.14}, {blue, 0.35}},
 };
@@ -57,11 +58,13 @@ std::vector<clump> crown_of(canvas& c, spot foot, double height, const habit& sh
     constexpr double smallest_width = 3.4, smallest_height = 2.4;
     const double half = 0.87 * height * shape.width / 2, bottom = foot.y - height * shape.clear_stem,
                  high = bottom - (foot.y - height);
+    constexpr std::array gaps{2, 5, 7};
     std::vector<clump> crown;
     for (const mass& m : masses)
-        crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
-            std::max(smallest_width, half * m.width * c.random(0.9, 1.15)),
-            std::max(smallest_height, high * m.height * c.random(0.9, 1.1))});
+        if (!shape.is_thin || std::ranges::find(gaps, &m - masses) == gaps.end())
+            crown.push_back({foot.x + half * (m.aside + c.random(-0.1, 0.1)), bottom - high * (m.up + c.random(-0.05, 0.05)),
+                std::max(smallest_width, half * m.width * c.random(0.9, 1.15)),
+                std::max(smallest_height, high * m.height * c.random(0.9, 1.1))});
     return crown;
 }
 
@@ -125,7 +128,9 @@ void draw_shrub(canvas& c, thicket where, spot foot, int size)
             : is_in_blossom ? 0.18
                             : 0.1,
         is_in_blossom ? 0.95 : 0.8);
-    if (is_in_blossom)
+    if (!is_in_blossom)
+        best.share = best.usual_share;
+    if (best.share > 0)
         adorn(crown, kind.leaves, best);
     shrub.draw(crown, 0, 0);
     shrub.outline(kind.leaves[0]);

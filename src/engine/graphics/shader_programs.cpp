@@ -69,7 +69,7 @@ constexpr const char* rain_water = R"(
         vec3 water = sky * (is_shallow ? 0.34 : is_dash ? 0.8 : open_sky > 0.62 ? 0.66 : open_sky > 0.45 ? 0.52 : 0.36);
         float front = noise(vec2(floor((spot.x + 5.0 * ripple) / 43.0), 3.0));
         if (front < houses && !is_shallow && !is_dash && open_sky < 0.5)
-            water = mix(water, vec3(0.6, 0.46, 0.28), open_sky < 0.4 ? 0.34 : 0.16);
+            water = mix(water, vec3(0.6, 0.46, 0.28), open_sky < 0.4 ? 0.4 : 0.18);
         float cover = is_shallow ? 0.55 : 0.84;
         vec3 shine = vec3(0.0);
         for (int i = 0; i < int(light_count); ++i) {

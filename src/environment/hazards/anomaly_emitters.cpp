@@ -145,23 +145,24 @@ void anomaly_emitter::touched_by(player& who)
         show_lasting_hit();
 }
 
-// The sprite holds several places, each with its own frames: first those of low hazards, then the middle ones and last the one
-// that leads.
+// The sprite holds several places, each with its own frames: first those that fade and low ones, then three of the middle rank
+// and last the one that leads.
 int blocking_anomaly::look() const
 {
     struct places {
         int first, count;
     };
-    constexpr places by_rank[] = {{0, 4}, {4, 3}, {7, 1}};
+    const int last = std::max(1, sprite_info(sprite()).frames / frames_a_place) - 1, middle = last - 3, low = middle / 2;
+    const places by_rank[] = {{0, low}, {low, middle - low}, {middle, 3}, {last, 1}};
     const auto [first, count] = by_rank[std::size_t(rank_of_hazard(*this))];
-    const int last = std::max(1, sprite_info(sprite()).frames / frames_a_place) - 1;
-    return std::min(last, first + std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % count);
+    return last == 0 ? 0 : first + std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % count;
 }
 
+// Half of the places are mirrored, so that neighbours seldom look alike.
 void blocking_anomaly::on_draw() const
 {
-    const double moment = std::fmod(frame, frames_a_place);
-    draw_sprite(sprite(), look() * frames_a_place + moment, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+    const double moment = std::fmod(frame, frames_a_place), side = cell_of(x() + 2 * y(), 7) % 2 == 0 ? 1 : -1;
+    draw_sprite(sprite(), look() * frames_a_place + moment, x(), y(), side * x_scale(), y_scale(), angle(), tint, alpha);
 }
 
 void anomaly_fire::on_step()

@@ -4,13 +4,11 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "environment/hazards/burnt_land.h"
 #include "environment/hazards/gas_hollows.h"
 #include "environment/hazards/hazard_land.h"
 #include "environment/hazards/hazard_ranks.h"
 #include "world/room_time.h"
-#include "worldgen/ground/land/meander.h"
-#include "worldgen/map_generator.h"
-#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <array>
@@ -30,25 +28,17 @@ struct dead_ground {
     bool is_burst;  // gas comes out of soft soil, which the hollows show
     sprite_id cracks;
     colour cold, hot, light;  // the cracks far from what leads and next to it, and what falls on the land there
+    double coldest;           // heat at which there are still cracks
 };
 struct dead_grounds {
     std::array<dead_ground, 4> all{{
-        {anomaly_electric, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks},
-        {electric_field, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks},
-        {anomaly_gas_kind, false, "s_charged_cracks", rgb(60, 100, 50), rgb(120, 255, 110), venom},
-        {anomaly_fire_kind, true, "s_scorched_cracks", rgb(120, 84, 96), white, flames},
+        {anomaly_electric, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks, 0.08},
+        {electric_field, true, "s_charged_cracks", rgb(120, 120, 140), white, sparks, 0.08},
+        {anomaly_gas_kind, false, "s_charged_cracks", rgb(60, 100, 50), rgb(120, 255, 110), venom, 0.5},
+        {anomaly_fire_kind, true, "s_scorched_cracks", rgb(120, 84, 96), white, flames, 0.72},
     }};
 };
 run_state<dead_grounds> grounds;
-
-// Land is laid in steps, so that its plates fit those of its neighbours. They repeat after `steps`.
-constexpr int step = 20, steps = 4;
-point on_the_pattern(point place)
-{
-    const int column = std::max(0, cell_of(place.x + step / 2.0, step)), row = std::max(0, cell_of(place.y + step / 2.0, step));
-    return {double(column * step), double(row * step)};
-}
-double frame_at(point place) { return double(int(place.y) / step % steps * steps + int(place.x) / step % steps); }
 
 struct glowing_land {
     point place;
@@ -65,7 +55,7 @@ struct piece_of_wood {
 };
 // Hazards stay where they are, so the land is kept while none is added or ends.
 struct dead_land {
-    std::vector<point> soil;
+    burnt_land burnt;
     std::vector<glowing_land> glowing;  // what glows most comes last
     std::vector<piece_of_wood> wood;
     std::vector<lit_land> lit;  // around those that lead
@@ -75,11 +65,11 @@ room_state<dead_land> land;
 // Land that is dead already needs no other piece.
 void spoil(point place, dead_land& dead, const dead_ground& ground)
 {
-    const point piece = on_the_pattern(place);
+    const point piece = on_pattern_of_land(place);
     if (!hazard_land_has_room(piece))
         return;
-    if (ground.is_burst && std::ranges::find(dead.soil, piece) == dead.soil.end())
-        dead.soil.push_back(piece);
+    if (ground.is_burst && std::ranges::find(dead.burnt.soil, piece) == dead.burnt.soil.end())
+        dead.burnt.soil.push_back(piece);
     const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground.patches == ground.patches; };
     if (std::ranges::none_of(dead.glowing, same))
         dead.glowing.push_back({piece, ground});
@@ -91,9 +81,10 @@ void reach_out(point place, dead_land& dead, const dead_ground& ground)
     using arms = std::array<point, 2>;
     constexpr arms all[] = {{{{24, 12}, {48, 0}}}, {{{-24, -12}, {24, 12}}}, {{}}, {{{-24, 12}, {-36, 24}}}, {{{24, -12}, {}}},
         {{}}, {{{-12, 24}, {}}}};
-    const int number = int(place.x / step) * 5 + int(place.y / step) * 3;
+    constexpr double a_look = 20;  // px after which the sides change
+    const int number = int(place.x / a_look) * 5 + int(place.y / a_look) * 3;
     for (const point& arm : all[std::size_t(number) % std::size(all)])
-        if (!(arm == point{}))
+        if (!(arm == point{}) && is_dry_hazard_land(place + arm))
             spoil(place + arm, dead, ground);
 }
 
@@ -111,7 +102,8 @@ void join_fires(const std::vector<point>& fires, dead_land& dead, const dead_gro
             }
         if (length >= shortest && length < longest)
             for (double along = stride; along < length - stride / 2; along += stride)
-                spoil(from + (to - from) * (along / length), dead, ground);
+                if (const point between = from + (to - from) * (along / length); is_dry_hazard_land(between))
+                    spoil(between, dead, ground);
     }
 }
 
@@ -124,7 +116,7 @@ void leave_wood(point fire, const std::vector<point>& fires, dead_land& dead)
     const point place = fire + sides[std::size_t(number) % std::size(sides)];
     const auto is_close = [&](const piece_of_wood& other) { return distance(other.place, place) < apart; };
     const auto burns_here = [&](point other) { return distance(other, place) < free; };
-    if (hazard_land_has_room(place) && std::ranges::none_of(dead.wood, is_close) && std::ranges::none_of(fires, burns_here))
+    if (is_dry_hazard_land(place) && std::ranges::none_of(dead.wood, is_close) && std::ranges::none_of(fires, burns_here))
         dead.wood.push_back({place, int(dead.wood.size())});
 }
 
@@ -134,7 +126,7 @@ void heat_up(point hazard, hazard_rank rank, const dead_ground& ground, dead_lan
     struct warmth {
         double heat, reach;
     };
-    constexpr warmth by_rank[] = {{0.2, 24}, {0.7, 56}, {1.2, 120}};
+    constexpr warmth by_rank[] = {{0.2, 24}, {0.2, 24}, {0.7, 56}, {1.2, 120}};
     const auto [heat, reach] = by_rank[std::size_t(rank)];
     for (glowing_land& piece : dead.glowing)
         if (piece.ground.patches == ground.patches)
@@ -167,38 +159,24 @@ dead_land land_around_hazards()
         for (const instance& patch : each(ground.patches, who::asleep_too))
             if (hazard_lasts(patch))
                 heat_up(middle_of_hazard(patch), rank_of_hazard(patch), ground, dead);
-    constexpr double cold = 0.08;
-    std::erase_if(dead.glowing, [](const glowing_land& piece) { return piece.heat < cold; });
+    std::erase_if(dead.glowing, [](const glowing_land& piece) { return piece.heat < piece.ground.coldest; });
     std::ranges::stable_sort(dead.glowing, {}, &glowing_land::heat);
+    std::vector<point> burst;
+    for (const glowing_land& piece : dead.glowing)
+        if (piece.ground.is_burst)
+            burst.push_back(piece.place);
+    dead.burnt = burnt_land_on(std::move(dead.burnt.soil), std::move(burst));
     return dead;
-}
-
-// Grass is singed farther out in some places than in others. On paving there is none.
-void lay_singed_grass()
-{
-    constexpr double shift = 0.25;
-    static const sprite_id grass("s_charred_ground");
-    const rectangle around = around_view(grass, 0);
-    const map_generator* map = raid_map();
-    for (const point place : land->soil) {
-        const point edge = place + (wandering(place) - place) * shift;
-        const worldgen::cell there = worldgen::cell_at(place);
-        if (around.contains(edge) && !(map && is_paved(map->grid_floor2.get(there.column, there.row))))
-            draw_sprite(grass, std::fmod(frame_at(place), sprite_info(grass).frames), std::round(edge.x), std::round(edge.y));
-    }
 }
 
 void paint_dead_soil()
 {
-    static const sprite_id soil("s_scorched_soil"), wood("s_burnt_wood");
+    static const sprite_id wood("s_burnt_wood");
     draw_gas_hollows();
-    lay_singed_grass();
-    const rectangle around_soil = around_view(soil, 0), around_wood = around_view(wood, 0);
-    for (const point place : land->soil)
-        if (around_soil.contains(place))
-            draw_sprite(soil, frame_at(place), place.x, place.y);
+    paint_burnt_land(land->burnt);
+    const rectangle around = around_view(wood, 0);
     for (const auto& [place, look] : land->wood)
-        if (around_wood.contains(place))
+        if (around.contains(place))
             draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place.x, place.y);
 }
 
@@ -241,8 +219,9 @@ void draw_glowing_cracks()
     const rectangle around = around_view(cracks, 0), shone_on = around_view(light, 0);
     for (const auto& [place, ground, heat] : land->glowing)
         if (around.contains(place))
-            draw_sprite(ground.cracks, frame_at(place), place.x, place.y, 1, 1, 0,
-                mix_colours(ground.cold, ground.hot, std::clamp(heat, 0.0, 1.0)), 0.9 + 0.1 * std::sin(now + place.x));
+            draw_sprite(ground.cracks, frame_of_land(place), place.x, place.y, 1, 1, 0,
+                mix_colours(ground.cold, ground.hot, std::clamp((heat - ground.coldest) / (1 - ground.coldest), 0.0, 1.0)),
+                0.9 + 0.1 * std::sin(now + place.x));
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const auto& [place, tint] : land->lit)

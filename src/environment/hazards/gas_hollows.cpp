@@ -163,12 +163,12 @@ struct layer {
 };
 constexpr int shapes = 4;
 constexpr layer layers[] = {
-    {0, {2, 3}, rgb(96, 84, 54), 0.8, true},
-    {0, {0, 0}, rgb(36, 31, 31), 1, true},
-    {4, {2, 3}, rgb(52, 49, 40), 1, true},
-    {8, {1, 3}, rgb(31, 42, 33), 1, false},
+    {0, {2, 3}, rgb(112, 100, 62), 0.8, true},
+    {0, {0, 0}, rgb(50, 46, 38), 1, true},
+    {4, {2, 3}, rgb(70, 67, 50), 1, true},
+    {8, {1, 3}, rgb(44, 58, 42), 1, false},
 };
-constexpr layer shallow_water[] = {{8, {0, 0}, rgb(34, 37, 33), 1, false}, {8, {1, 2}, rgb(44, 57, 54), 1, false}};
+constexpr layer shallow_water[] = {{8, {0, 0}, rgb(48, 47, 38), 1, false}, {8, {1, 2}, rgb(57, 66, 54), 1, false}};
 
 void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)
 {

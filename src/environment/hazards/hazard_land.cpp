@@ -1,6 +1,7 @@
 #include "environment/hazards/hazard_land.h"
 
 #include "environment/hazards/anomaly_emitters.h"
+#include "worldgen/ground/shallow_water.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -21,6 +22,12 @@ bool hazard_land_has_room(point place)
             !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
             return false;
     return true;
+}
+
+bool is_dry_hazard_land(point place)
+{
+    constexpr point ends[] = {{0, 0}, {-30, 0}, {30, 0}, {0, -20}, {0, 20}, {-20, -14}, {20, -14}, {-20, 14}, {20, 14}};
+    return hazard_land_has_room(place) && std::ranges::none_of(ends, [&](point end) { return is_shallow_water(place + end); });
 }
 
 point middle_of_hazard(const instance& patch)

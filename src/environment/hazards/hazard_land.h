@@ -9,6 +9,8 @@
 
 // False where the land would cover water or rock.
 bool hazard_land_has_room(point place);
+// Nor may what lies around it reach into a pond.
+bool is_dry_hazard_land(point place);
 
 point middle_of_hazard(const instance& patch);
 

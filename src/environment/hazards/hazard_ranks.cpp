@@ -31,7 +31,7 @@ bool has_near(const std::vector<ranked_hazard>& all, const ranked_hazard& one, h
 // The densest place leads. Flames that stand close to it make it one group, and a few more stand by themselves.
 std::vector<ranked_hazard> ranked_hazards(kind_id kind)
 {
-    constexpr double crowd = 60, between_leaders = 230, group = 36, in_a_group = 15, between_groups = 92;
+    constexpr double crowd = 60, between_leaders = 230, group = 36, in_a_group = 15, between_groups = 92, around_leader = 80;
     std::vector<ranked_hazard> all;
     for (const instance& patch : each(kind, who::asleep_too))
         if (hazard_lasts(patch))
@@ -47,6 +47,8 @@ std::vector<ranked_hazard> ranked_hazards(kind_id kind)
         const bool joins_leader = has_near(all, one, hazard_rank::leading, group);
         if (one.rank == hazard_rank::low && !has_near(all, one, hazard_rank::middle, joins_leader ? in_a_group : between_groups))
             one.rank = hazard_rank::middle;
+        else if (one.rank == hazard_rank::low && !has_near(all, one, hazard_rank::leading, around_leader))
+            one.rank = hazard_rank::fading;
     }
     return all;
 }

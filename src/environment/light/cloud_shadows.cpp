@@ -56,7 +56,7 @@ void draw_cloud_shadows(double sunshine, double darkness)
         double light, shade;
         colour sun, cloud;
     };
-    constexpr noon usual{0.24, 0.24, rgb(255, 226, 164), rgb(14, 20, 48)},
+    constexpr noon usual{0.38, 0.26, rgb(255, 226, 164), rgb(14, 20, 48)},
         in_the_city{0.31, 0.3, rgb(255, 190, 90), rgb(14, 26, 70)};
     constexpr sky clouds{.size = smallest, .drift = 0.05};
     constexpr double light_of_low_sun = 1.1;

@@ -152,8 +152,8 @@ using pictures_of_soil = std::array<sprite_id, 10>;  // by floor_kind
 
 pictures_of_soil soils_of(area_id area)
 {
-    if (area == area_id::swamp)  // see soil_of_moor
-        return {"s_floor_moor_path", no_sprite, "s_floor_moor_sedge", no_sprite, "s_floor_moor_mud", "s_floor_moor_moss"};
+    if (area == area_id::swamp)  // whose soil `draw_moss` lays
+        return {};
     pictures_of_soil soils{"s_floor_dirt", no_sprite, "s_floor_grass_desert", no_sprite, "s_floor_dirt_swamp", "s_floor_grass2",
         "s_floor_dirt2", "s_floor_foglie", "s_floor_dirt_rad", "s_floor_grass_forest_2"};
     if (area == area_id::city || area == area_id::power_plant)

@@ -164,7 +164,8 @@ private:
     {
         static const sprite_id picture("s_pond_mirrored");
         for (const pool& p : found_.banks)
-            if (p.outwards.y < -0.8 && is_open_around(water_, area_of(p.at + cell{0, 1}, 1, 2)))
+            if (p.outwards.y < -0.8 && !water_.get(p.at.column, p.at.row - 1)
+                && is_open_around(water_, area_of(p.at + cell{0, 1}, 1, 2)))
                 found_.mirrored.push_back({picture, p.looks, p.bank + point{0, 6}});
     }
 

@@ -71,7 +71,7 @@ void show_sky()
     // The city's squares lie open to the sky, between houses.
     constexpr double share_of_houses = 0.7;
     const bool is_city = map_is(area_id::city);
-    const colour day = is_city ? rgb(186, 212, 224) : rgb(146, 168, 176);
+    const colour day = is_city ? rgb(208, 226, 230) : rgb(146, 168, 176);
     constexpr colour dusk = rgb(170, 138, 156), night = rgb(62, 74, 100);
     const double darkness = darkness_at(time_get_hours_fraction());
     const colour lit = mix_colours(day, dusk, 2 * darkness * (1 - darkness));

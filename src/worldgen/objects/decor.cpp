@@ -46,7 +46,7 @@ struct look_in_turn {
 };
 constinit look_in_turn looks_in_turn[] = {{kind_ref("tree_dead"), 48, 12}, {kind_ref("bus_right"), 104, 4, true},
     {kind_ref("bus_left"), 104, 4, true}, {kind_ref("watcher_shrine"), 192, 1}, {kind_ref("cnpp_corridoio"), 160, 1},
-    {kind_ref("ind_tank3"), 96, 1}};
+    {kind_ref("ind_tank3"), 96, 1}, {kind_ref("waste_cask"), 32, 2}};
 
 int frame_in_turn(point foot, const look_in_turn& look, int frames)
 {

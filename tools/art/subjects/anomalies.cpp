@@ -91,18 +91,45 @@ void burst_soil(canvas& c, int frame)
     });
 }
 
-// Around burst soil, the grass is singed. Its blades stand in tufts, which end in the green.
+// The wind has swept ash into pale, level drifts. Crumbs of coal lie between them.
+void drift_of_ash(canvas& c, int frame)
+{
+    constexpr rgba pale = mix(stone[4], earth[4], 0.5), grey = mix(stone[3], earth[4], 0.5), dark = mix(earth[1], stone[1], 0.4);
+    const double lean = frame % 2 ? 0.25 : -0.2;
+    const auto height = [&](int x, int y) {
+        return hills((x + 40) / 7.0, y + lean * x, 3.2, c.seed()) + 0.35 * (hills(x, y, 3, c.seed() + 1) - 0.5)
+            - 1.2 * std::max(0.0, far_out(c, x, y, 0.8) - 0.45);
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double here = height(x, y);
+        if (here > 0.54)
+            return here > 0.72 ? pale : grey;
+        const bool is_crumb = speck(x / 2, y, c.seed() + 2) < 0.035 && far_out(c, x, y, 0.9) < 0.9;
+        return is_crumb ? dark : clear;
+    });
+}
+
+// Around the ash, the grass is scorched to ochre. It thins out in tufts, and a few black stalks have been left standing.
 void singed_grass(canvas& c, int)
 {
-    constexpr rgba ground = mix(earth[1], rust[1], 0.3);
-    constexpr std::array blades{mix(earth[3], rust[2], 0.5), mix(khaki[4], rust[4], 0.3), mix(earth[1], ink, 0.3)};
-    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return far_out(c, x, y, 0.76) < 1 ? ground : clear; });
-    for (int blade = 0; blade < 190; ++blade) {
-        const int x = c.random_whole(2, c.width() - 3), y = c.random_whole(6, c.height() - 1);
-        const double out = far_out(c, x, y, 0.76);
-        const rgba colour = blades[hills(x, y, 6, c.seed() + 1) > 0.55 ? 1 : std::size_t(c.random_whole(0, 1)) * 2];
-        if (const int high = c.random_whole(2, 5); out > 0.76 && out < 1.08)
-            c.line(x, y, x + c.random_whole(-1, 1), y - high, colour);
+    constexpr rgba black = mix(earth[0], ink, 0.4), bare = mix(khaki[2], brass[2], 0.35);
+    constexpr std::array blades{mix(khaki[3], brass[2], 0.5), mix(khaki[3], brass[3], 0.35), mix(khaki[4], brass[3], 0.45)};
+    const auto thins_out = [&](int x, int y) {
+        const double out = far_out(c, x, y, 0.78);
+        return out > 1 || hills(x / 2.0, y, 2.4, c.seed() + 5) < 2.2 * out - 1.3;
+    };
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) { return thins_out(x, y) ? clear : bare; });
+    for (int y = 5; y < c.height(); ++y)  // those in front hide those behind
+        for (int blade = 0; blade < 11; ++blade) {
+            const int x = c.random_whole(2, c.width() - 4), high = c.random_whole(2, 4);
+            const double tuft = hills(x, y, 7, c.seed() + 1) + c.random(-0.2, 0.2);
+            if (!thins_out(x, y))
+                c.line(x, y, x + 1, y - high, blades[tuft > 0.62 ? 2 : tuft > 0.42 ? 1 : 0]);
+        }
+    for (int stalk = 0; stalk < 12; ++stalk) {
+        const int x = c.random_whole(3, c.width() - 4), y = c.random_whole(10, c.height() - 1), high = c.random_whole(4, 8);
+        if (!thins_out(x, y))
+            c.line(x, y, x + c.random_whole(-1, 2), y - high, black);
     }
 }
 
@@ -151,17 +178,33 @@ struct flame {
     double x, foot, size;  // 0 if there is none
     int late;              // frames
 };
-struct burning_place {
-    double heat;        // of its coals, from 0 for dull embers to 1
-    double wide, high;  // half of its bed
-    std::array<flame, 4> flames;
+struct coal_bed {
+    double x, y, wide, high;
 };
-// Four places with low embers, three with flames, and the bed of a blaze, over which the game draws the flame.
+struct smouldering_place {
+    double heat;  // the brightest of its coals, from 0 to 1
+    std::array<coal_bed, 4> beds;
+};
+// What has burnt down far from a blaze comes first: four places that are nearly out, then four that glow.
+constexpr smouldering_place smouldering_places[] = {
+    {0.4, {{{8, 8, 5, 2.6}, {16, 12, 4, 2.2}}}},
+    {0.45, {{{6, 12, 3, 2}, {11, 9, 4, 2}, {17, 7, 4, 1.8}}}},
+    {0.5, {{{12, 10, 3.6, 3}, {5, 7, 1.6, 1.4}, {19, 13, 1.8, 1.4}, {17, 6, 1.4, 1.2}}}},
+    {0.4, {{{6, 9, 2, 4}, {10, 14, 5, 1.8}, {18, 11, 2, 3.4}}}},
+    {0.6, {{{10, 10, 7, 4}, {18, 13, 3, 2}}}},
+    {0.9, {{{7, 12, 4, 3}, {15, 8, 5, 3}, {19, 14, 1.6, 1.4}}}},
+    {0.55, {{{5, 7, 3, 2}, {10, 10, 4, 2.4}, {16, 13, 5, 2.4}}}},
+    {0.65, {{{12, 11, 5, 4.4}, {5, 13, 2, 1.6}, {19, 8, 2.4, 2}}}},
+};
+constexpr int smouldering = int(std::size(smouldering_places));
+
+struct burning_place {
+    double heat;        // of its coals, from 0 to 1
+    double wide, high;  // half of its bed
+    std::array<flame, 3> flames;
+};
+// Three places with flames, and the bed of a blaze, over which the game draws the flame.
 constexpr burning_place burning_places[] = {
-    {0.1, 9.6, 6.6, {}},
-    {0, 8.8, 7.4, {{{15, 11, 1.6, 6}}}},
-    {0.15, 9.8, 6.2, {}},
-    {0.05, 8.6, 7.2, {{{9, 13, 1.4, 0}}}},
     {0.4, 9.6, 6.8, {{{7, 12, 3.6, 4}, {12, 14, 7, 9}, {17, 13, 4, 1}}}},
     {0.35, 9, 7, {{{8, 14, 7, 3}, {14, 14, 5, 7}}}},
     {0.4, 9.6, 6.6, {{{6, 13, 3, 0}, {11, 12, 5, 6}, {17, 15, 6.6, 10}}}},
@@ -188,25 +231,46 @@ void draw_flames(canvas& c, std::span<const flame> flames, int moment)
     });
 }
 
-// A bed of coals. Those of low embers are dark, and glow in the gaps. The picture holds several such places, one after the other;
-// the game shows each patch one of them.
+// Embers sink into the ash, which is warm as far as it hurts. Coals lie in beds that differ from place to place.
+void draw_embers(canvas& c, const smouldering_place& place, int moment, std::uint32_t seed)
+{
+    constexpr rgba warm = mix(mix(fire[0], fire[1], 0.6), earth[2], 0.35), coal = mix(ink, fire[0], 0.7),
+                   ashen = mix(stone[3], earth[3], 0.5);
+    const double turn = 6.2832 * moment / anomaly_frames;
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        const double crumb = hills(x, y, 2.2, seed + 1), out = out_of_harm(x, y, seed, 9.4, 7);
+        double nearest = 9;
+        for (const coal_bed& bed : place.beds)
+            if (bed.wide > 0)
+                nearest = std::min(nearest, std::hypot((x + 0.5 - bed.x) / bed.wide, (y + 0.5 - bed.y) / bed.high));
+        const double heat = 1.05 - nearest + 0.7 * (crumb - 0.5) + 0.1 * std::sin(turn + 9 * crumb);
+        if (heat > 0.15)
+            return crumb < 0.32 ? coal : fire[int(1.2 + std::min(3.7, 3.4 * heat * place.heat))];
+        if (heat > -0.05)
+            return fire[1];
+        if (out > 1 || (out > 0.7 && crumb < 0.45))
+            return clear;
+        return crumb > 0.6 ? ashen : warm;
+    });
+}
+
+// The picture holds several places, one after the other; the game shows each patch one of them.
 void burning_ground(canvas& c, int frame)
 {
-    const burning_place& place = burning_places[frame / anomaly_frames];
-    const bool is_low = place.heat < 0.3;
-    // Coals without flames change seldom, since equal frames take up memory once.
-    const int moment = place.flames[0].size < 2 ? frame % anomaly_frames / 4 * 4 : frame % anomaly_frames;
-    constexpr rgba burnt_out = mix(ink, fire[0], 0.5), ashen = mix(stone[2], fire[1], 0.4);
-    const std::uint32_t seed = 630 + 10 * std::uint32_t(frame / anomaly_frames);
+    const int number = frame / anomaly_frames;
+    const std::uint32_t seed = 630 + 10 * std::uint32_t(number);
+    // Embers change seldom, since equal frames take up memory once.
+    if (number < smouldering)
+        return draw_embers(c, smouldering_places[number], frame % anomaly_frames / 4 * 4, seed);
+    const burning_place& place = burning_places[number - smouldering];
+    const int moment = frame % anomaly_frames;
     const double turn = 6.2832 * moment / anomaly_frames;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of_harm(x, y, seed, place.wide, place.high);
         if (out > 1.1)
             return clear;
         const facet coal = facet_at(x, y, 5.4, 4, seed);
-        if (is_low && coal.edge > 0.3 && coal.tone > 0.3)  // ash lies on what has burnt out
-            return coal.dy < -0.12 ? ashen : burnt_out;
-        const double heat = (is_low ? 0.62 : 0.72) - 0.9 * out + 0.5 * place.heat + 0.12 * std::sin(turn + 6.2832 * coal.tone);
+        const double heat = 0.72 - 0.9 * out + 0.5 * place.heat + 0.12 * std::sin(turn + 6.2832 * coal.tone);
         if (coal.edge < 0.17)  // it glows in the gaps
             return fire[heat > 0.72 ? 5 : heat > 0.44 ? 4 : heat > 0.2 ? 3 : heat > 0 ? 2 : 1];
         return heat > 1 ? fire[4] : heat > 0.74 ? fire[3] : heat > 0.4 ? fire[2] : heat > 0.12 ? fire[1] : fire[0];
@@ -258,6 +322,7 @@ void anomalies(album& art)
     art.draw("s_anomaly_electric", sparking_ground);
     art.draw("s_scorched_soil", burst_soil);
     art.draw("s_charred_ground", singed_grass);
+    art.draw("s_ash_drift", drift_of_ash);
     art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", charged_cracks);
     art.draw("s_blaze_light", light_of_blaze);

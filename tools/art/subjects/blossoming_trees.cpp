@@ -45,10 +45,10 @@ struct drift {
     double rise = 0;  // of its right end, in px
 };
 
-void lay_drift(canvas& c, const drift& d, const ramp& petals)
+void lay_drift(canvas& c, const drift& d)
 {
-    const rgba lit = mix(petals[5], linen[4], 0.45), pink = mix(mix(petals[4], linen[4], 0.3), stone[4], 0.2),
-               mauve = mix(petals[3], stone[4], 0.5);
+    constexpr rgba lit = mix(cherry[5], linen[4], 0.45), pink = mix(mix(cherry[4], linen[4], 0.3), stone[4], 0.2),
+                   mauve = mix(cherry[3], stone[4], 0.5);
     // How deep a place lies in the drift, in px from its edge.
     const auto depth = [&](int x, int y) {
         const double along = (x + 1 - d.x) / d.half_length, aside = std::abs(y + 0.5 - d.y + d.rise * along);
@@ -81,7 +81,7 @@ void fallen_petals(canvas& c, int frame)
         {{36, 26, 22, 5, 2}, {66, 35, 10, 3}},
     };
     for (const drift& one : drifts[frame])
-        lay_drift(c, one, cherry);
+        lay_drift(c, one);
 }
 
 }

@@ -25,7 +25,7 @@ void plank(canvas& c, int direction, int variant)
             return clear;
         const bool is_far_from_light = (along + down > 0 ? v : -v) > 0.75;
         if (std::abs(v) > 1.6 && is_far_from_light)
-            return with_alpha(soaked, 200);
+            return mix(boards[1], soaked, 0.35);
         if (variant == 1 && std::abs(v) < 0.5 && u > 2)
             return boards[1];
         if (variant == 3 && clouds(x, y, 6, c.seed()) > 0.5)
@@ -38,10 +38,18 @@ void plank(canvas& c, int direction, int variant)
     });
 }
 
-void beam(canvas& c, int)
+// The first two are pieces of the beams that carry the planks, the others heads of posts.
+void beam(canvas& c, int variant)
 {
-    c.disk(12, 12, 2.6, 1.6, boards[2]);
-    c.box(10, 11, 3, 1, boards[3]);
+    if (variant < 2) {
+        c.disk(12, 12.5, 2.6, 1.8, boards[1]);
+        c.disk(12, 11.7, 2.6, 1.2, boards[2]);
+        return;
+    }
+    c.disk(12.5, 13.5, 3, 1.4, with_alpha(soaked, 90));
+    c.box(10, 9, 4, 4, boards[2]);
+    c.box(10, 8, 4, 3, boards[3]);
+    c.box(10, 8, 3, 2, variant == 2 ? boards[5] : mix(moss[4], boards[4], 0.4));
 }
 
 // Wet, dark mud that shows between the planks and around them.

@@ -2,6 +2,7 @@
 // since people walk over it.
 
 #include "album.h"
+#include "growth.h"
 #include "shrubs.h"
 #include "weathering.h"
 
@@ -84,22 +85,26 @@ void end_of_a_street(canvas& c, int)
 double inside_brook(const canvas& c, double x, double y)
 {
     constexpr double lean = 0.24;
-    const double height = c.height(), end = std::min(y, height - 1 - y), half_width = std::min(13.0, 6 + end * 0.6);
+    const double height = c.height(), end = std::min(y, height - 1 - y),
+                 half_width = std::min(10.0, 1 + end * 0.5) + 4 * std::sin(y / 10 + 1);
     const double middle = c.width() / 2.0 + lean * (y - height / 2) + 9 * std::sin(y / 15 + 0.4) + 4 * std::sin(y / 6.5);
     return half_width + 7 * (hills(x / 2, y, 13, c.seed()) - 0.5) - std::abs(x - middle);
 }
 
 void dig_brook(canvas& c)
 {
-    constexpr rgba mud = mix(earth[2], moss[2], 0.4), wet = mix(earth[2], stone[1], 0.4),
+    constexpr rgba sodden = mix(moss[2], pine[3], 0.4), sedge = mix(moss[3], birch[2], 0.4), wet = mix(earth[2], moss[1], 0.4),
                    bed = mix(mix(earth[3], brass[3], 0.25), steel[3], 0.35), water = mix(steel[3], blue[3], 0.4),
                    deep = mix(mix(steel[3], blue[2], 0.5), moss[2], 0.2), sky = mix(steel[4], blue[4], 0.4),
                    foam = mix(steel[5], blue[5], 0.4);
     const auto inside = [&](int x, int y) { return inside_brook(c, x, y); };
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double here = inside(x, y);
-        if (here < 0)
-            return here > -3.5 + 2 * speck(x / 2, y / 2, c.seed() + 1) ? mud : clear;
+        if (here < 0) {  // sodden grass, which is widest where the brook seeps away
+            const double end = std::min(y, c.height() - 1 - y), bog = 4 + 9 * std::max(0.0, 1 - end / 26);
+            const double dry = -here + 5 * (hills(x, y, 5, c.seed() + 1) - 0.5) + 2 * speck(x, y / 3, c.seed() + 4);
+            return dry > bog || end < 2 ? clear : speck(x / 2, y / 2, c.seed() + 5) < 0.16 ? sedge : sodden;
+        }
         if (inside(x - 2, y - 1) < 0)
             return wet;  // in the shade of the bank
         const double mirrored = hills(x / 5.0, y, 2.6, c.seed() + 2);
@@ -117,10 +122,10 @@ void dig_brook(canvas& c)
             ++x;
         if (i % 2)
             for (x = c.width() - 1; x > 0 && inside(x, y) < -1; --x) {}
-        const int wide = c.random_whole(2, 4);
-        c.box(x - wide, y, 2 * wide, 3, mix(stone[1], earth[1], 0.3));
-        c.box(x - wide, y - 1, 2 * wide - 1, 3, stone[3]);
-        c.box(x - wide + 1, y - 2, 2 * wide - 3, 2, mix(stone[4], khaki[5], 0.25));
+        const double wide = i % 4 ? c.random(1.2, 3) : 4.5;
+        c.disk(x, y + 1, wide + 0.5, 0.6 * wide + 0.5, mix(stone[1], earth[1], 0.3));
+        c.disk(x, y, wide, 0.6 * wide, stone[3]);
+        c.disk(x - 0.3 * wide, y - 0.25 * wide, 0.6 * wide, 0.3 * wide, mix(stone[4], khaki[5], 0.25));
     }
 }
 

@@ -6,8 +6,7 @@
 namespace {
 
 constexpr rgba soot = mix(ink, earth[1], 0.45), coal = mix(earth[2], stone[2], 0.5), burnt_edge = mix(stone[4], earth[3], 0.5),
-               ash = mix(mix(stone[2], earth[2], 0.35), ink, 0.1), pale_ash = mix(stone[3], earth[2], 0.5),
-               glowing = mix(fire[3], rust[3], 0.3);
+               ash = mix(stone[2], earth[3], 0.5), pale_ash = mix(stone[3], earth[3], 0.5), glowing = mix(fire[3], rust[3], 0.3);
 
 // Ash lies in drifts of three greys, the palest in the middle.
 void bed_of_ash(canvas& c, double long_side, double short_side)

@@ -337,8 +337,6 @@ void convertible(canvas& c, const car& o)
     fittings(c, o);
 }
 
-void tipped(canvas& c, const car& o) { draw_tipped_car(c, o.colours, o.roof()); }
-
 // What happened to them
 
 void emptied_hold(canvas& c, const car& o)
@@ -540,19 +538,19 @@ constexpr car road_police[] = {
 struct wild_car {
     car body;
     garden grown;
-    posture fallen = nullptr;  // without a garden; on its side if it has none
+    posture fallen;  // without a garden
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
     {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms, nose_in_the_earth},
     {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof, tail_in_the_earth},
-    {{convertible, cream}, pond_in_the_cabin},
+    {{convertible, cream}, pond_in_the_cabin, up_to_its_doors},
     {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed, split_by_a_birch},
 
     {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof, tail_in_the_earth},
     {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail, pressed_flat},
     {{pick_up, dusty_red}, flowers_in_the_bed, nose_in_the_earth},
-    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
+    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass, pressed_flat},
 
     {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
     {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose, nose_in_the_earth},
@@ -567,7 +565,7 @@ constexpr wild_car in_wild_land[] = {
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose, nose_in_the_earth},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail, tail_in_the_earth},
-    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass, pressed_flat},
     {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof, nose_in_the_earth},
 };
@@ -606,15 +604,15 @@ void draw_car(canvas& c, const car& o)
 // The sun catches a headlight and the edge of the roof. Every other car is only `at_rest`, so that those with a garden lead.
 void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a_thicket, bool is_at_rest)
 {
-    const bool lies_on_its_side = is_at_rest && !w.fallen;
     canvas body(c.width(), c.height(), c.seed());
-    (lies_on_its_side ? tipped : w.body.body)(body, w.body);
-    if (!lies_on_its_side)
-        draw_its_fate(body, w.body);
-    if (is_at_rest && w.fallen)
-        w.fallen(body, now);
-    if (is_at_rest)
+    w.body.body(body, w.body);
+    draw_its_fate(body, w.body);
+    if (is_at_rest) {
+        if (speck(2, 5, c.seed()) < 0.5)  // it came from the other side
+            body = body.mirrored();
         let_paint_fade(body);
+        w.fallen(body, now);
+    }
     recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
@@ -642,6 +640,8 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         if (frame >= 4 * whole) {
             canvas car(c.width(), c.height(), c.seed());
             draw(car, frame % whole);
+            if (frame % 3)
+                let_paint_fade(car);
             c.draw(car, 0, sunk_to_the_hubs);
             return grass_before_it(c, summer);
         }

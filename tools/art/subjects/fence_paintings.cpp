@@ -76,7 +76,7 @@ void posters(canvas& c)
 }
 
 constexpr std::array paintings{sunflowers, whale, words, stop, childs_drawing, posters};
-constexpr int whole_panels[] = {1, 5, 7};  // the cells of a stretch in the middle of them
+constexpr int whole_panels[] = {1, 5};  // the cells of a stretch in the middle of them
 
 // Leaves that have climbed the wall cover it.
 void draw_painting(canvas& c, int frame)

@@ -110,7 +110,8 @@ const fence_look wooden{
     },
     0};
 
-// Cast panels of two cells between posts, each with a sunken field. Damp climbs them, and some have lost a corner.
+// Cast panels of two cells between posts, each with a sunken field. Damp climbs them. One in four has lost a corner, and one has
+// slipped.
 void panels_from_above(canvas& c)
 {
     constexpr int panel = 2 * cell, thick = 5;
@@ -141,7 +142,8 @@ const fence_look concrete{
     [](canvas& c, int x, int width, int along) {
         c.each(x, foot - 17, width, 18, [along](int i, int j) {
             constexpr int panel = 32;
-            const int at = (along + i + 3 * cell / 2) % period, number = at / panel, in = at % panel, down = j - foot + 17;
+            const int at = (along + i + 3 * cell / 2) % period, number = at / panel, in = at % panel;
+            const int slipped = number == 0 ? 1 + in / 6 : 0, down = j - foot + 17 - slipped;
             const int broken = std::max(0, number == 2 ? int(8 - 0.55 * in + 3 * hills(at, 0, 4, 32)) : 0);
             if (down < broken)  // the bars in it have stayed
                 return in % 5 == 2 && down > broken - 5 ? rust[2] : clear;

@@ -253,6 +253,13 @@ void flower_field(canvas& c, int frame)
             c.box(i, j - height, 1, height, kind.stalk[3]);
             c.draw(head, i - head.width() / 2, j - height - head.height() + 1);
         }
+    // The side towards the lower right lies in a blue shade, so that a drift has a body.
+    c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
+        constexpr rgba shade = mix(blue[1], violet[1], 0.4);
+        const double away = (x - 32) / 31.0 + (y - 22) / 19.0 + 0.7 * (hills(x, y, 9, c.seed() + 2) - 0.5);
+        const rgba own = c.get(x, y);
+        return own.a && away > 0.3 ? mix(own, shade, away > 0.75 ? 0.42 : 0.24) : own;
+    });
 }
 
 // What one finds on the floor of a thicket.

@@ -20,12 +20,10 @@ constexpr rgba mud = mix(mix(moss[3], pine[3], 0.3), earth[3], 0.2), hay = mix(d
 constexpr rgba soot = sunlit(mix(mix(stone[3], earth[3], 0.6), olive[4], 0.5)),
                cinder = mix(mix(stone[3], earth[4], 0.5), khaki[4], 0.15);
 constexpr rgba tar = mix(mix(mix(stone[2], earth[2], 0.6), soot, 0.5), mix(khaki[4], olive[3], 0.35), 0.5);
-constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.5);
+constexpr rgba ballast = mix(mix(stone[3], earth[3], 0.6), mix(stone[4], khaki[4], 0.6), 0.7);
 constexpr rgba bog_mud = mix(mix(earth[2], wool[2], 0.4), water[3], 0.25);
-constexpr rgba moor_mud = mix(mix(mix(bark[3], leather[3], 0.45), earth[3], 0.3), moss[3], 0.3);
 constexpr rgba moor_moss = mix(mix(birch[3], moss[4], 0.5), moss[3], 0.2);
-constexpr rgba sunny_sedge = mix(mix(moor_moss, mix(birch[4], khaki[4], 0.5), 0.46), moss[3], 0.25),
-               dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
+constexpr rgba dry_path = mix(mix(khaki[4], stone[4], 0.35), earth[3], 0.72);
 constexpr rgba weeds = mix(mix(moss[3], birch[3], 0.4), olive[3], 0.25),
                hardcore = sunlit(mix(mix(stone[4], khaki[4], 0.6), earth[3], 0.5));
 constexpr rgba frosted = mix(mix(moss[3], birch[3], 0.42), mix(moss[4], birch[4], 0.4), 0.36),
@@ -41,6 +39,14 @@ bool on_patch(int x, int y, std::uint32_t seed)
     const double out = std::hypot(x - middle, y - middle) - to_the_corner;
     const double edge = 5.6 * hills(x, y, 7, seed) - 0.3;
     return out <= edge || (out < edge + 2 && speck(x / 2, y, seed + 2) < 0.3);
+}
+
+// Turf ends in blades.
+bool on_turf(int x, int y, std::uint32_t seed)
+{
+    constexpr double middle = reach + cell / 2 - 0.5, smallest = 8.8;
+    const double lobes = 4.5 * hills(x, y, 8, seed), blades = 4.4 * speck(x / 2, y < middle, seed + 2);
+    return std::hypot(x - middle, y - middle) <= smallest + lobes + blades * std::abs(y - middle) / 14;
 }
 
 // Of a torn picture only tufts are left, fewer the farther out. The game lays such pictures along the edge of a patch.
@@ -123,10 +129,8 @@ const floor_look floors[] = {
     {"cinder", cinder, mix(cinder, stone[4], 0.35), mix(cinder, ink, 0.3), gravel, 9},
     {"cinder_fringe", mix(soot, cinder, 0.5), soot, cinder, gravel, 8},
     {"tar", tar, mix(tar, khaki[5], 0.25), mix(tar, earth[1], 0.35), blades, 8},
-    {"moor_mud", moor_mud, mix(moor_mud, linen[4], 0.16), mix(moor_mud, ink, 0.22), drifts, 6},
     {"moor_moss", moor_moss, mix(moor_moss, birch[4], 0.35), mix(moor_moss, pine[2], 0.25), blades, 5},
     {"moor_path", dry_path, mix(dry_path, khaki[5], 0.25), mix(dry_path, earth[2], 0.3), treads, 7},
-    {"moor_sedge", sunny_sedge, mix(sunny_sedge, khaki[5], 0.2), mix(sunny_sedge, moss[2], 0.2), blades, 5},
     {"weeds", weeds, mix(weeds, birch[4], 0.2), mix(weeds, pine[1], 0.25), blades, 6},
     {"hardcore_fringe", mix(weeds, hardcore, 0.5), hardcore, weeds, gravel, 9},
     {"hardcore", hardcore, mix(hardcore, linen[4], 0.3), mix(hardcore, stone[1], 0.35), gravel, 10},
@@ -181,6 +185,24 @@ canvas strewn(const floor_look& look, double fullness, std::uint32_t seed)
         for (const int across : {0, cell})
             for (const int down : {0, cell})
                 c.draw(mark, x % cell - across, y % cell - down, speck(i, 1, seed) < 0.5);
+    }
+    return c;
+}
+
+// The swamp's turf is plain, or has grown into clumps that the wind has bent one way. Nothing turns it upside down.
+canvas turf(const floor_look& look, int fullness, std::uint32_t seed)
+{
+    constexpr std::array<std::string_view, 4> clumps{"...l...l.\n.l..l.ll.\n..ll.lml.\n.lmlmmml.\n..dmdddd.",
+        "..l..l...\n...l.ll..\n.lmlmlm..\n..ddddd..", "....l....\n.l...l.l.\n..l.lmml.\n..lmlmmd.\n...ddddd.",
+        "...l..\n.l.ll.\n..mlm.\n..ddd."};
+    constexpr std::array<std::array<int, 2>, 5> places{{{9, 12}, {17, 8}, {16, 17}, {8, 20}, {20, 22}}};
+    const legend tones{
+        {"l", mix(look.base, birch[5], 0.5)}, {"m", mix(look.base, birch[4], 0.3)}, {"d", mix(look.base, pine[1], 0.4)}};
+    canvas c(cell + 2 * reach, cell + 2 * reach);
+    c.box(0, 0, c.width(), c.height(), look.base);
+    for (int i = 0; i < fullness; ++i) {
+        const auto [x, y] = places[std::size_t(i + int(seed % 3)) % places.size()];
+        c.draw(picture(tones, clumps[std::size_t(speck(i, 3, seed) * 4)]), x - 4 + int(seed / 8 % 5), y - 3 + int(seed / 64 % 4));
     }
     return c;
 }
@@ -306,6 +328,11 @@ void ground(album& art)
         art.draw("s_floor_" + std::string(look.name), [&look, has_kinds](canvas& c, int frame) {
             const std::uint32_t seed = c.seed();
             const bool is_torn = frame >= frames_of_a_kind * (has_kinds ? 3 : 1);
+            if (look.name == "moor_moss" && !is_torn) {
+                const canvas surface = turf(look, std::max(0, frame - 1), seed);
+                return c.each(
+                    0, 0, c.width(), c.height(), [&](int x, int y) { return on_turf(x, y, seed) ? surface.get(x, y) : clear; });
+            }
             const canvas surface = strewn(has_kinds && !is_torn ? lying(look, frame / frames_of_a_kind) : look,
                 fullness[std::size_t(frame % frames_of_a_kind)], seed);
             const auto covers = look.name.starts_with("snow") ? on_drift : is_torn ? on_torn_patch : on_patch;

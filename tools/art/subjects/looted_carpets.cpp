@@ -62,6 +62,19 @@ void eagle_carpet(canvas& c, int)
     });
 }
 
+// One corner has turned over and shows its pale back.
+void fold_corner(canvas& c, bool is_left)
+{
+    constexpr int size = 11, folded = 7;
+    constexpr rgba back = mix(khaki[4], mud, 0.35), rim = mix(back, linen[4], 0.35);
+    for (int up = 0; up < size; ++up)
+        for (int inwards = 0; inwards < size; ++inwards) {
+            const int over = inwards + up - size + 1;  // from the fold
+            if (over < folded)
+                c.set(is_left ? inwards : c.width() - 1 - inwards, c.height() - 1 - up, over < 0 ? clear : over ? back : rim);
+        }
+}
+
 void rug(canvas& c, int frame)
 {
     struct weave {
@@ -72,13 +85,19 @@ void rug(canvas& c, int frame)
     constexpr weave weaves[] = {
         {wine, indigo, gold, 3}, {indigo, wine, gold, -4}, {green, deep_wine, gold, -2}, {ochre, wine, indigo, 4}};
     const weave& own = weaves[frame];
-    carpet(c, own.lean, [&](int x, int y, int inwards, int height) {
+    constexpr double bleached = 0.3, thin = 0.12;
+    const auto woven_at = [&](int x, int y, int inwards, int height) {
         const double across = std::abs(x - c.width() / 2.0 + 0.5), down = std::abs(y - height / 2.0 + 0.5);
         if (inwards < 3)
             return inwards == 1 && x % 3 == 0 ? own.figure : own.border;
         const double lozenge = std::remainder(across, 13) / 6.5, out = std::abs(lozenge) + down / 5.5;
         return inwards == 3 ? own.figure : out < 0.35 ? own.border : out < 0.75 ? own.figure : own.field;
+    };
+    carpet(c, own.lean, [&](int x, int y, int inwards, int height) {
+        const rgba woven = mix(woven_at(x, y, inwards, height), mix(mud, khaki[4], 0.35), bleached);
+        return trodden(c, x + 40, y, woven, thin);
     });
+    fold_corner(c, frame % 2);
 }
 
 // Ground that smoke, ash and boots have darkened, in three clear steps around the fire.

@@ -123,29 +123,26 @@ void move_slabs(canvas& pattern)
             paint_part(pattern, one.x, one.y, one.width + 1, one.height + 1, what == fate::has_tilted ? tilt : sink);
 }
 
-// The ground has torn from the upper left to the lower right. Dark water stands in the gap, which closes in places, and crystal
-// glows where it is widest.
-void fault(canvas& pattern, int top)
+// The ground has torn from the upper left to the lower right. Slabs have burst along the fault, and crystal glows between their
+// pieces where it is widest.
+canvas torn(const canvas& whole, int top)
 {
-    constexpr double swing = 110, jolt = 16, step = 0.5;
-    const auto each_place = [&](const std::function<void(int x, int y, int wide)>& draw) {
-        for (double along = 0; along < pattern_size; along += step) {
-            const double aside =
-                swing * (pattern_clouds(int(along), 0, 128, 352) - 0.5) + jolt * (pattern_clouds(int(along), 0, 16, 353) - 0.5);
-            const double open = 16 * (pattern_clouds(int(along), 0, 64, 354) - 0.44);
-            if (open > 0)
-                draw(int(along + aside), int(top + along - aside), std::min(7, 1 + int(open)));
-        }
-    };
-    each_place([&](int x, int y, int wide) {
-        paint_part(pattern, x, y + wide, 1, 1, [](canvas& part) { part.set(0, 0, mix(part.get(0, 0), lit_edge, 0.4)); });
-    });
-    each_place([&](int x, int y, int wide) {
-        paint_part(pattern, x, y, 1, wide, [&](canvas& part) { part.box(0, 0, 1, wide, wet_gap); });
-    });
-    each_place([&](int x, int y, int wide) {
-        if (wide > 4)
-            paint_part(pattern, x, y + 2, 1, wide - 3, [&](canvas& part) { part.box(0, 0, 1, wide - 3, amethyst[2]); });
+    constexpr double swing = 170, broad = 110, closed_below = 0.34, gape = 0.2;
+    return ground_pattern([&](int x, int y) {
+        const rgba tone = whole.get(x, y);
+        const double bend = swing * (pattern_clouds(x, y, 128, 352) - 0.5);
+        const double off = std::remainder(y - top - x - bend, double(pattern_size)) * 0.7,
+                     half = broad * (pattern_clouds(x, y, 64, 354) - closed_below);
+        const double in = half > 0 ? 1 - std::abs(off) / half : -1;
+        if (in < 0)
+            return tone;
+        const facet piece = facet_at(x, y, 32, pattern_size / 32.0, 355, pattern_size);
+        const double gap = gape * in;
+        if (piece.edge < gap)
+            return in > 0.6 && piece.edge < 0.5 * gap ? amethyst[2] : wet_gap;
+        if (piece.edge < gap + 0.1)
+            return piece.dy + piece.dx < 0 ? mix(tone, lit_edge, 0.5) : mix(tone, stone[1], 0.4);
+        return mix(tone, piece.tone > 0.5 ? lit_edge : stone[2], 0.16);
     });
 }
 
@@ -164,7 +161,7 @@ void slick(canvas& pattern, int x, int y, int width, int height)
         const double middle_x = width / 2.0, middle_y = height / 2.0;
         part.each(0, 0, width, height, [&](int i, int j) {
             const double across = (i + 0.5 - middle_x) / middle_x, down = (j + 0.5 - middle_y) / middle_y;
-            const double bays = hills(i, j * 1.6, 27, part.seed()) - 0.5 + 0.3 * (hills(i, j * 1.6, 11, part.seed() + 1) - 0.5);
+            const double bays = hills(i, j * 1.4, 36, part.seed()) - 0.5 + 0.25 * (hills(i, j * 1.4, 13, part.seed() + 1) - 0.5);
             const double in = (0.7 - std::hypot(across, down) + 0.7 * bays) * std::min(middle_x, 1.6 * middle_y);
             const rgba tone = part.get(i, j);
             if (in < 0 || std::max(std::abs(across), std::abs(down)) > 0.98)
@@ -219,13 +216,13 @@ canvas graphite()
     lane(yard, level_lane - 31, true);
     lane(yard, upright_lane - 31, false);
     move_slabs(yard);
-    fault(yard, 118);
+    yard = torn(yard, 118);
     markings(yard, level_lane - 33, true);
     markings(yard, upright_lane - 33, false);
     fissures(yard, 8, 316, stone[1], mix(violet[2], stone[2], 0.5));
     slick(yard, 130, 225, 170, 100);
     slick(yard, 10, 330, 120, 96);
-    slick(yard, 215, 400, 150, 72);
+    slick(yard, 110, 436, 150, 72);
     slick(yard, 396, 250, 64, 120);
     slick(yard, 60, 10, 100, 48);
     gutter(yard, 186, true);

@@ -76,32 +76,54 @@ void grid_transformer(canvas& c, int frame)
     corrode(c, 6, 20, 44, 34, 0.2);
 }
 
+void rolled_cask(canvas& c, const ramp& colours)
+{
+    c.tube(1, 16, 19, 18, colours, 1, 5, false);
+    for (const int band : {6, 13})
+        c.tube(band, 16, 1, 18, colours, 1, 4, false);
+    c.disk(18.5, 25, 4.5, 9, colours[5]);
+    c.disk(18.5, 25, 3.3, 7.5, colours[3]);
+    trefoil(c, 9, 25, 4);
+    corrode(c, 1, 16, 22, 18, 0.35);
+}
+
+// No two are in the same state. All stand on the same foot.
 void waste_cask(canvas& c, int frame)
 {
-    const ramp& colours = frame % 2 ? brass : stone;
-    if (frame == 4) {  // it has rolled off its stand
-        c.tube(1, 16, 19, 18, colours, 1, 5, false);
-        for (const int band : {6, 13})
-            c.tube(band, 16, 1, 18, colours, 1, 4, false);
-        c.disk(18.5, 25, 4.5, 9, colours[5]);
-        c.disk(18.5, 25, 3.3, 7.5, colours[3]);
-        trefoil(c, 9, 25, 4);
-        corrode(c, 1, 16, 22, 18, 0.35);
-        return;
+    enum state { whole, crushed, open, burst, rolled, overgrown };
+    struct look {
+        const ramp& colours;
+        int sunk;  // pixels that it is lower than a whole one
+        double rust_share;
+    };
+    static constexpr ramp green = faded(paint, lamp, 0.4), red = faded(rust, crimson, 0.3);
+    static const std::array looks{look{brass, 0, 0.15}, look{green, 7, 0.3}, look{red, 3, 0.6}, look{brass, 2, 0.3},
+        look{green, 0, 0.35}, look{red, 5, 0.45}};
+    const auto& [colours, sunk, rust_share] = looks[std::size_t(frame) % looks.size()];
+    if (frame == rolled)
+        return rolled_cask(c, colours);
+    const double lid = 8.5 + sunk;
+    drum(c, 1, 35, 22, 21 - sunk, colours);
+    if (frame == open) {  // whatever was in it has gone
+        c.disk(12, lid, 9, 4.4, ink);
+        c.disk(12, lid + 1.5, 7.5, 2.6, rot[2]);
     }
-    drum(c, 1, 35, 22, 21, colours);
-    if (frame == 2) {  // whatever was in it has gone
-        c.disk(12, 8.5, 9, 4.4, ink);
-        c.disk(12, 10, 7.5, 2.6, rot[2]);
+    if (frame != overgrown)
+        trefoil(c, 11, 23 + sunk / 2.0, 5);
+    corrode(c, 1, 2, 22, 33, rust_share);
+    if (frame == crushed) {  // its lid has slid aside
+        c.disk(12, lid, 9, 4.2, ink);
+        c.disk(8, lid - 1, 7.5, 3.6, colours[2]);
+        c.disk(8, lid - 2, 7.5, 3.4, colours[5]);
     }
-    trefoil(c, 11, 23, 5);
-    corrode(c, 1, 2, 22, 33, frame == 2 ? 0.45 : 0.15);
-    if (frame == 3)  // the crystal has burst it
+    if (frame == burst)  // by a crystal
         crystal_cluster(c, 13, 13, 12);
-    if (frame == 5)
+    if (frame == overgrown) {
+        foliage(c, {{7, lid - 1, 6, 4.5}, {15, lid - 2, 6, 5}, {18, lid + 6, 4, 5}}, moss, 0.25, 0.9);
         c.each(1, 20, 22, 16, [&](int x, int y) {
             return c.filled(x, y) && hills(x, y, 5, c.seed()) > 0.95 - (y - 20) / 24.0 ? moss[x < 10 ? 4 : 3] : clear;
         });
+    }
 }
 
 struct shard {

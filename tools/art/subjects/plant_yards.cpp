@@ -125,7 +125,7 @@ void turbine_hall(canvas& c)
                 return in > -3 && std::abs(down) < 1.06 ? worn(signal, x, y, 1004) : clear;
             const bool is_bolt = in > 3 && in < 6 && y % 9 < 2;
             const rgba plate =
-                mix(mix(linen[4], stone[4], 0.5), rust[3], clouds(x, y, 20, 1005 + std::uint32_t(bed)) > 0.58 ? 0.3 : 0.08);
+                mix(mix(linen[3], stone[4], 0.6), rust[3], clouds(x, y, 20, 1005 + std::uint32_t(bed)) > 0.58 ? 0.3 : 0.08);
             return is_bolt ? mix(steel[2], rust[2], 0.5) : in < 2 || std::abs(down) > 0.95 ? mix(plate, soot, 0.4) : plate;
         });
     }

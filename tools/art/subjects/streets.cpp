@@ -241,22 +241,32 @@ void fuel_pump(canvas& c, int frame)
     corrode(c, 2, 2, 10, 26, 0.2);
 }
 
+// The sun has bleached its paper, which has come off a corner, and a creeper has come up one post.
 void billboard(canvas& c, int frame)
 {
     constexpr std::string_view slogans[] = {"SALE", "ATOM", "SMILE", "SOON"};
+    constexpr rgba board = mix(stone[3], khaki[3], 0.5), shade = with_alpha(ink, 64);
     for (const int x : {14, 62})
         c.tube(x, 44, 4, 27, steel, 2, 4);
-    c.box(1, 2, 78, 44, steel[4]);
-    c.box(3, 4, 74, 40, bright(frame + 2)[3]);
-    c.ball(60, 28, 12, 12, frame % 2 ? brass : skin, 0.5, 0.9);
-    c.box(55, 24, 2, 3, ink);
-    c.box(63, 24, 2, 3, ink);
-    c.box(56, 33, 8, 1, crimson[2]);
-    lettering(c, 26, 10, slogans[frame], linen[6], 2);
-    c.box(8, 26, 30, 2, linen[4]);
-    c.box(8, 31, 22, 2, linen[4]);
-    c.each(3, 4, 74, 40,
-        [&](int x, int y) { return clouds(x, y, 14, c.seed()) + y / 200.0 > 0.8 ? linen[2 + (x % 12 != 0)] : clear; });
+    c.box(1, 2, 78, 44, steel[3]);
+    c.box(3, 4, 74, 40, mix(bright(frame + 2)[3], stone[2], 0.4));
+    c.ball(60, 26, 12, 12, faded(frame % 2 ? brass : skin, stone, 0.35), 0.45, 0.8);
+    c.box(55, 22, 2, 3, ink);
+    c.box(63, 22, 2, 3, ink);
+    c.box(56, 31, 8, 1, crimson[2]);
+    lettering(c, 26, 10, slogans[frame], linen[5], 2);
+    const double tear = 42 + 8 * speck(frame, 1, 401), corner = 96 + 12 * speck(frame, 2, 401);
+    const auto is_gone = [&](int x, int y) {
+        const double ragged = 3 * speck(x / 2, y / 3, c.seed());
+        return x + y + ragged > corner || std::abs(x - tear) + ragged < (y - 18) / 4.0;
+    };
+    c.each(3, 4, 74, 40, [&](int x, int y) {
+        if (is_gone(x, y))
+            return !is_gone(x - 1, y - 1) ? mix(linen[4], stone[4], 0.3) : y % 10 == 0 ? mix(board, stone[1], 0.4) : board;
+        return x + 2 * y > 110 ? shade : clear;
+    });
+    foliage(c, {{5, 20, 4, 6}, {7, 31, 7, 8}, {16, 39, 12, 7}, {30, 43, 9, 4}, {15, 52, 4, 7}, {16, 63, 5, 6}},
+        faded(moss, pine, 0.3), 0.25, 0.75);
 }
 
 // Its mosaic lies in the shade of a roof on which moss grows. Half of the bench is gone.

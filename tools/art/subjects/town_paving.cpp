@@ -139,7 +139,8 @@ struct tongue_of_grass {
     double lean;  // its right end lies higher by this share of its length
 };
 constexpr tongue_of_grass tongues[] = {{262, 172, 76, 36, 0.3}, {490, 286, 48, 56, -0.3}, {92, 340, 84, 36, -0.15},
-    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2}};
+    {130, 66, 72, 38, 0.35}, {404, 470, 72, 38, 0.2}, {2, 150, 52, 40, 0.1}, {50, 128, 46, 26, -0.2}, {224, 470, 54, 34, -0.2},
+    {498, 20, 56, 30, 0.3}};
 
 // How thick it stands, from 0 at its edge to 1.
 double grown_at(int x, int y)
@@ -181,7 +182,7 @@ rgba short_grass(int x, int y, bool is_below_a_slab)
 {
     constexpr int width = 13, height = 8;
     constexpr std::string_view tuft[] = {"l..l.", ".l.ll", ".lll.", "..dd."};
-    constexpr rgba grass = mix(mix(moss[3], birch[3], 0.42), olive[3], 0.25), sunny = mix(grass, moss[4], 0.45);
+    constexpr rgba grass = mix(mix(moss[3], birch[3], 0.5), moss[4], 0.3), sunny = mix(grass, moss[4], 0.5);
     if (is_below_a_slab)
         return mix(grass, pine[1], 0.6);
     const rgba tone = pattern_clouds(x, y, 32, 375) > 0.5 ? sunny : grass;

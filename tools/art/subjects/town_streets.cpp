@@ -274,9 +274,9 @@ private:
         const double half = lengths[std::size_t(line_) % lengths.size()], from_middle = std::abs(at.along - stretch / 2) / half;
         if (at.aside < 0 || from_middle > 1)
             return clear;
-        const double reach = 30 * (1 - from_middle * from_middle) * (cloud(x, y, 48, 86) + 0.5 * (cloud(x, y, 12, 87) - 0.5)),
+        const double reach = 23 * (1 - from_middle * from_middle) * (cloud(x, y, 48, 86) + 0.5 * (cloud(x, y, 12, 87) - 0.5)),
                      deep = reach - edge + kerb;
-        const double lies = deep > 3 ? 0.94 : deep > 0 ? 0.7 : 0.22 * (1 + deep / 16);
+        const double lies = deep > 3 ? 0.8 : deep > 0 ? 0.55 : 0.22 * (1 + deep / 16);
         if (edge < kerb || speck((x + y / 2 % 2) / 2, y / 2, 88) > lies)
             return clear;
         return mix(fallen_leaf(x, y, mix(rust[1], earth[2], 0.5)), brass[4], cloud(x, y, 24, 99) > 0.55 ? 0.22 : 0);

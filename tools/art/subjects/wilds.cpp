@@ -26,7 +26,7 @@ void radiant_tree(canvas& c, int)
 constexpr ramp green = faded(moss, olive, 0.45), dry = faded(olive, moss, 0.4);
 
 // Blades that bend outwards from one root, the far ones first. Tall reeds go from a few low blades to a clump with bulrushes, as
-// the game picks the frame that fits its place.
+// the game picks the frame that fits its place. The wind bends them one way.
 void reeds(canvas& c, int frame, bool tall)
 {
     constexpr int last = 7;
@@ -35,7 +35,7 @@ void reeds(canvas& c, int frame, bool tall)
     const double highest = tall ? 5 + 17 * grown : foot * 0.95;
     for (int i = 0; i < blades; ++i) {
         const double aside = c.random(-1, 1), height = highest * c.random(0.55, 1), root = 8 + (2.5 + 2 * grown) * aside;
-        const double bend = aside * (tall ? 4 : 5), near = double(i) / blades;
+        const double bend = tall ? 3.2 * aside + 2.2 * grown : aside * 5, near = double(i) / blades;
         const ramp& colours = i % 3 ? green : dry;
         for (int up = 0; up < height; ++up) {
             const double share = up / height;
@@ -47,9 +47,10 @@ void reeds(canvas& c, int frame, bool tall)
     }
     for (int i = 0; tall && i < frame / 2; ++i) {
         const int x = 4 + 4 * i + c.random_whole(0, 2), top = foot - int(highest * c.random(0.65, 1));
-        c.line(x, foot, x, top, moss[4]);
-        c.box(x, top + 1, 2, 5, bark[3]);
-        c.box(x, top + 1, 1, 4, bark[4]);
+        const int tip = std::min(x + 1 + i % 2, c.width() - 2), head = 3 + (i + frame) % 3;
+        c.line(x, foot, tip, top, moss[4]);
+        c.box(tip, top + 1, 2, head, bark[3]);
+        c.box(tip, top + 1, 1, head - 1, bark[4]);
     }
 }
 

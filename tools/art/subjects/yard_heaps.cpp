@@ -172,7 +172,7 @@ void young_birch(canvas& c, int x, int foot)
 
 void smashed_slabs(canvas& c, int frame)
 {
-    constexpr rgba bed = mix(earth[1], earth[2], 0.6), damp = mix(earth[1], stone[1], 0.5);
+    constexpr rgba bed = mix(earth[2], moss[2], 0.5), damp = mix(earth[2], stone[1], 0.5);
     const breakage& broken = breakages[frame];
     const std::uint32_t seed = c.seed();
     const auto force = [&](int x, int y) {
@@ -196,13 +196,13 @@ void smashed_slabs(canvas& c, int frame)
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (is_open(x, y)) {
             if (!is_open(x, y - 1))
-                return mix(stone[1], earth[1], 0.5);  // the face of a slab, in the shade
+                return mix(stone[2], earth[1], 0.4);  // the face of a slab, in the shade
             if (is_wet(x, y))
                 return mirrored_sky(x, y, seed + 4, [&](int i, int j) { return is_wet(i, j) && is_open(i, j); });
             const double green = hills(x, y * 1.4, 9, seed + 5);
-            return green > 0.56 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16))
-                : green < 0.3   ? damp
-                                : bed;
+            return green > 0.4 ? (speck(x / 2, y, seed + 6) < 0.25 ? moss[4] : mix(moss[3], earth[2], 0.16))
+                : green < 0.2  ? damp
+                               : bed;
         }
         if (is_open(x - 1, y) || is_open(x, y - 1))
             return with_alpha(linen[4], 90);

@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
@@ -12,12 +13,23 @@ using namespace worldgen;
 
 namespace {
 
-enum class yard : std::int8_t { unknown, bare, paved };
+enum class yard : std::int8_t { unknown, bare, paved, out_of_gravel };
 room_state<grid<yard>> yards;
+
+// Old slabs come out of the gravel in islands, which keep away from its edge, as it may be the bed of a railway.
+bool comes_out_of_gravel(const map_generator& map, const cell_area& slab)
+{
+    constexpr double wide = 0.3, share = 0.3;
+    constexpr int to_the_edge = 3;
+    bool is_gravel = meander(cell{slab.left, slab.top}.corner() * wide) > share;
+    each_cell(slab.grown(to_the_edge),
+        [&](cell c) { is_gravel = is_gravel && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed; });
+    return is_gravel;
+}
 
 // The works are paved with slabs of two cells or more. A slab lies where most of the ground around it is concrete, so yards end
 // along their joints, and only large holes are left.
-bool has_whole_slabs(const map_generator& map, int column, int row)
+yard yard_at(const map_generator& map, int column, int row)
 {
     constexpr int slab = 2, around = 2;
     if (!yards->columns())
@@ -30,10 +42,12 @@ bool has_whole_slabs(const map_generator& map, int column, int row)
             paved += map.grid_floor2.get(c.column, c.row) == floor_kind::concrete;
             ++all;
         });
-        known = 2 * paved > all ? yard::paved : yard::bare;
+        known = 2 * paved > all                               ? yard::paved
+            : comes_out_of_gravel(map, block_of(place, slab)) ? yard::out_of_gravel
+                                                              : yard::bare;
         yards->set(place.column, place.row, known);
     }
-    return known == yard::paved;
+    return known;
 }
 
 }
@@ -42,7 +56,8 @@ bool has_slabs(const map_generator& map, int column, int row)
 {
     const floor_kind kind = map.grid_floor2.get(column, row);
     if (map.area == area_id::industrial_area)
-        return kind != floor_kind::rail_bed && !map.is_water(column, row) && has_whole_slabs(map, column, row);
+        return !map.is_water(column, row)
+            && yard_at(map, column, row) == (kind == floor_kind::rail_bed ? yard::out_of_gravel : yard::paved);
     return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
 }
 

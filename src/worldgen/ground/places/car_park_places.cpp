@@ -21,7 +21,7 @@ using namespace centrepiece_sites;
 
 namespace {
 
-constexpr colour chalk = rgb(150, 147, 132), signal_red = rgb(148, 70, 52), gold = rgb(160, 116, 48);
+constexpr colour chalk = rgb(150, 147, 132), signal_red = rgb(118, 76, 66), gold = rgb(160, 116, 48);
 
 constexpr std::string_view call_for_help[] = {
     "a##..a#b..a##", "#....#.#..#..", "c#b..#.#..c#b", "..#..#.#....#", "##d..c#d..##d"};

@@ -92,7 +92,7 @@ bool lies_beside_rails(const map_generator& map, cell c)
 // What is left of what was laid at a place. A few slabs lie before the edge.
 surface left_at(const map_generator& map, point place, double fate)
 {
-    constexpr double uneven = 7, farthest = 20, scattered = 0.36;
+    constexpr double uneven = 7, farthest = 20, scattered = 0.2;
     const cell c = cell_at(place);
     const surface laid = surface_of(map, c);
     const double inside = inside_an_edge(map, laid, place);
@@ -154,23 +154,19 @@ struct fleck {
 
 constexpr double deepest = 56, farthest = 16;  // px from an edge
 
-// Asphalt is a dark band between pale slabs and in the grass. Only its gutters keep their own light.
-void darken_asphalt(const map_generator& map, const gaps_in_cell& open)
+// Roads are a dark band between pale slabs and in the grass. Rails lie above them.
+void darken_roads(const map_generator& map)
 {
-    if (surface_of(map, open.place) != surface::road || inside_an_edge(map, surface::road, open.place.middle()) < verge)
-        return;
-    const draw_scope scope;
-    drawing().colour = rgb(34, 30, 52);
-    drawing().alpha = 0.42;
-    const point corner = open.place.corner();
-    for (int y = 0; y < tile_size; ++y)
-        for (int x = 0, next; x < tile_size; x = next + 1) {
-            const auto is_laid = [&](int at) { return at < tile_size && (open.rows[std::size_t(y)] >> at & 1) == 0; };
-            for (next = x; is_laid(next);)
-                ++next;
-            if (next > x)
-                draw_rectangle(corner.x + x, corner.y + y, corner.x + next - 1, corner.y + y);
-        }
+    constexpr colour soot = rgb(84, 76, 124);
+    constexpr double thickness = 0.42;
+    const tile_map& roads = *map.layer_tileset_road;
+    each_cell(cells_under(visible_area(), way_size), [&](cell way) {
+        const tile piece = roads.get(way.column, way.row);
+        const point corner = way.as_point() * way_size;
+        if (piece && !map.layer_tileset_railroad->get(way.column, way.row))
+            draw_sprite_part(
+                roads.tile_set(), 0, double(piece) * way_size, 0, way_size, way_size, corner.x, corner.y, 1, 1, soot, thickness);
+    });
 }
 
 bool is_near_an_edge(const map_generator& map, cell c)
@@ -217,8 +213,7 @@ void paint_broken_edges()
         if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
             gaps.push_back(open);
     });
-    for (const gaps_in_cell& open : gaps)
-        darken_asphalt(map, open);
+    darken_roads(map);
     draw_land_in_gaps(view, gaps);
     const draw_scope scope;
     for (const auto& [at, tint, alpha] : edges) {

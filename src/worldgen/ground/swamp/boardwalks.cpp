@@ -20,7 +20,7 @@ namespace {
 
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
 constexpr int variants = 4, whole_planks = 2, directions = 8, quarter = directions / 2;
-enum part { plank, beam = directions, bed, trodden, stepping_stone };
+enum part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
 
 bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
@@ -41,6 +41,15 @@ double share_of_planks(const step_of_track& step)
     constexpr std::array<double, 6> shares{97, 97, 92, 97, 94, 72};
     random_source looks = looks_of({step.number / stretch, int(shares.size())});
     return shares[std::size_t(looks.whole(0, int(shares.size()) - 1))];
+}
+
+constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
+
+// A walk sinks into the soil where it ends.
+double share_left_at_the_end(const step_of_track& step)
+{
+    constexpr double sunken_steps = 9, rise = 0.035;
+    return std::clamp(std::min((step.to_an_end + 2) / sunken_steps, 0.2 + (dry_from - height_at(step.place)) / rise), 0.0, 1.0);
 }
 
 int direction_of(const step_of_track& step)
@@ -83,8 +92,7 @@ bool is_upright_plank(int row) { return row < 2 || row == directions - 1; }
 
 std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double dry_from = 0.66;  // where one walks on the soil itself, from stone to stone
-    constexpr double to_a_side = 6;
+    constexpr double to_a_beam = 8.5, to_a_post = 11;
     struct layer {
         part what;
         bool is_dry;
@@ -92,7 +100,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
         double chance;
     };
     constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80}, {plank, false, 1, 100},
-        {stepping_stone, true, 3, 66}};
+        {post, false, 13, 80}, {stepping_stone, true, 3, 66}};
     static const sprite_id picture("s_floor_boardwalk");
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
@@ -100,22 +108,28 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
             steps.push_back(step);
     std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
-    const auto add = [&](int row, const step_of_track& step, double side, random_source& looks) {
-        const int shown = is_upright_plank(row) ? whole_planks : variants;
+    const auto add = [&](part what, const step_of_track& step, double side, random_source& looks) {
+        const int row = what == plank ? direction_of(step) : what == post ? beam : what;
+        const int first = what == post ? whole_planks : 0,
+                  last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
         const point at = step.beside(side);
-        pieces.push_back({picture, double(row * variants + looks.whole(0, shown - 1)), {std::round(at.x), std::round(at.y)}});
+        pieces.push_back({picture, double(row * variants + looks.whole(first, last)), {std::round(at.x), std::round(at.y)}});
     };
     for (const auto& [what, is_dry, every, chance] : layers)
         for (const step_of_track& step : steps) {
             random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
-            const int row = what == plank ? direction_of(step) : int(what);
-            const double share = what != plank || is_upright_plank(row) ? chance : share_of_planks(step);
+            const double share = what != plank
+                ? chance
+                : (is_upright_plank(direction_of(step)) ? chance : share_of_planks(step)) * share_left_at_the_end(step);
             if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(share))
                 continue;
-            const double aside = what == beam ? to_a_side : looks.real(-1, 1) * (what == stepping_stone ? 5 : 1);
-            add(row, step, aside, looks);
-            if (what == beam)
-                add(row, step, -aside, looks);
+            if (what == beam || what == post) {
+                const double aside = what == beam ? to_a_beam : to_a_post;
+                add(what, step, aside, looks);
+                add(what, step, -aside, looks);
+            } else {
+                add(what, step, looks.real(-1, 1) * (what == stepping_stone ? 5 : 1), looks);
+            }
         }
     cover_duckboards(map, view, pieces);
     return pieces;

@@ -23,13 +23,14 @@ colour light_on(point place, int kind)
 {
     constexpr double pale = 0.55;
     using steps = std::array<colour, 4>;
-    constexpr steps lilac{rgb(176, 178, 226), rgb(190, 192, 234), rgb(204, 208, 240), rgb(216, 220, 246)};
-    constexpr steps rosy{rgb(200, 166, 182), rgb(214, 180, 188), rgb(228, 196, 194), rgb(240, 210, 198)};
-    constexpr steps warm{rgb(218, 206, 184), rgb(222, 208, 184), rgb(224, 210, 182), rgb(226, 210, 180)};
+    constexpr steps lilac{rgb(158, 160, 214), rgb(180, 182, 228), rgb(204, 208, 240), rgb(232, 234, 252)};
+    constexpr steps rosy{rgb(180, 146, 174), rgb(206, 172, 184), rgb(228, 196, 194), rgb(255, 226, 204)};
+    constexpr steps warm{rgb(176, 176, 178), rgb(204, 196, 184), rgb(226, 212, 182), rgb(246, 226, 178)};
     constexpr point other_tones{70, 210};
     const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;
     const steps& light = kind == asphodel ? warm : is_lilac ? lilac : rosy;
-    const colour here = light[std::min(std::size_t(sun_on_moor(place) * 4), std::size_t(3))];
+    const double crest = meander(place * 1.9 + point{30, 140});  // lit crowns and dark hollows go through the whole drift
+    const colour here = light[std::size_t(std::clamp(int(4 * sun_on_moor(place) + 2.2 * crest), 0, 3))];
     return kind == cotton_grass || kind == pale_grass ? mix_colours(here, white, pale) : here;
 }
 

@@ -217,16 +217,18 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
         point shift;
         double narrower;
         colour tint;
+        double from = 0;  // the depth of an oval
     };
     constexpr coat coats[] = {{moss, {}, 0, rgb(128, 150, 120)}, {peat, {}, 0, white}, {mirror, {0, -1}, 0, rgb(100, 116, 108)},
-        {shoals, {}, 0, white}, {mirror, {}, 0, rgb(224, 208, 170)}, {mirror, {}, 2.5, white}};
+        {shoals, {}, 0, white}, {mirror, {}, 0, rgb(176, 168, 124)}, {mirror, {}, 2.5, rgb(186, 206, 180)},
+        {mirror, {}, 0, rgb(218, 236, 238), 10}};
     std::vector<laid_picture> pieces;
     add_sheen_of_mud(map, view, pieces);
     const auto [pools, cushions, fringe] = ovals_in(map, view);
     add_cushions(cushions, pieces);
-    for (const auto& [what, shift, narrower, tint] : coats)
+    for (const auto& [what, shift, narrower, tint, from] : coats)
         for (oval one : pools)
-            if (one.depth -= narrower; one.depth >= sizes.front())
+            if (one.depth >= from && (one.depth -= narrower) >= sizes.front())
                 pieces.push_back(one.shown_as(what, shift, tint));
     add_finds(pools, pieces);
     add_from_afar(fringe, pieces);

@@ -3,6 +3,8 @@
 
 #include "worldgen/ground/land/landscape.h"
 
+#include <array>
+
 namespace worldgen {
 
 // From hollows where a carpet of moss floats over moss on firm ground to sunny sedge. Mud lies around the pools in that carpet.
@@ -20,6 +22,9 @@ flower_drift flowers_of_bog(point place);
 // Light falls slowly from bright to dark green, so that each view has a sunny side and a shady one: from 0 in the shade to 1 in
 // the sun. Moss, soil and flowers all ask here.
 double sun_on_moor(point place);
+constexpr int tones_of_moor = 5;  // from damp hollows to dry rises in the sun
+extern const std::array<colour, tones_of_moor> tints_of_moor;
+int tone_of_moor(point place);
 colour tint_of_moor(point place);
 colour tint_of_small_rocks(point place);  // which have taken on the colour of the moss
 

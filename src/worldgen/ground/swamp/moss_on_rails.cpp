@@ -61,7 +61,7 @@ std::vector<laid_picture> moss_in(const map_generator& map, const cell_area& vie
             const int row = c.row % tiles_a_way;
             const double inwards = row == 0 ? off_the_land : row == tiles_a_way - 1 ? -off_the_land : 0;
             if (depth_in_moss(map, c.middle(), beside) > from && !is_at_the_water(map, c))
-                laid.push_back(ragged(moss, c, looks, {0, inwards}, {tint_of_moor(c.middle()), part, 2, 1, 0.7}));
+                laid.push_back(ragged(moss, c, looks, {0, inwards}, {tint_of_moor(c.middle()), part, 2, 1, 0}));
         });
     return laid;
 }

@@ -1,5 +1,7 @@
 #include "worldgen/ground/swamp/reeds.h"
 
+#include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
@@ -10,7 +12,7 @@ using namespace worldgen;
 
 int reeds_at(point foot, int frames)
 {
-    constexpr double dry_from = 42, uneven = 0.3;
+    constexpr double dry_from = 42, highest = 0.72, uneven = 0.3, single = 0.14;
     constexpr int directions = 8;
     const map_generator* map = raid_map();
     const auto is_water = [&](point place) {
@@ -24,6 +26,8 @@ int reeds_at(point foot, int frames)
                 away = std::min(away, far);
     // Behind tall ones one wouldn't see where the water begins, which stops people.
     const bool hides_a_shore = !is_water(foot) && (is_water(foot - point{0, 14}) || is_water(foot - point{0, 28}));
-    const double tall = 1 - away / dry_from + uneven * (growth_at(foot) - 0.5);
+    // They are highest in the middle of a group.
+    const double tall =
+        highest - away / dry_from + uneven * meander(foot * 2.3) + single * double(looks_of(cell_at(foot)).real(-1, 1));
     return std::clamp(int(tall * frames), 0, hides_a_shore ? (frames - 1) / 3 : frames - 1);
 }

@@ -101,11 +101,23 @@ bool is_hidden(point middle, const std::vector<rectangle>& things)
     return std::ranges::any_of(things, [&](const rectangle& one) { return one.overlaps(water); });
 }
 
+// Fire and gas have dried up the pools around them.
+bool lies_on_burnt_land(point middle)
+{
+    constexpr point reach{92, 64};
+    bool is_burnt = false;
+    for (const instance& hazard : each(kind_by_name("anomaly_emitter_parent"), who::asleep_too)) {
+        const point away = hazard.position() - middle;
+        is_burnt = is_burnt || std::hypot(away.x / reach.x, away.y / reach.y) < 1;
+    }
+    return is_burnt;
+}
+
 // The nearest place where a pool neither lies under something nor cuts through a walk.
 site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
-    constexpr cell half_the_water{2, 1};
+    constexpr cell half_the_water{3, 2};
     constexpr point water_and_walk{44, 27};
     site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
@@ -135,7 +147,7 @@ site find_site(const map_generator& map, cell box)
             || !keeps_apart(c.middle(), former, from_walks))
             continue;
         if (const site found = step_aside(map, c, things, walks))
-            return found;
+            return lies_on_burnt_land(*found) ? site{} : found;
     }
     return {};
 }

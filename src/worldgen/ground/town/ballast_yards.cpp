@@ -6,6 +6,7 @@
 #include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/yard_places.h"
 
 #include <algorithm>
@@ -34,7 +35,8 @@ void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
     each_cell(view.grown(overhang), [&](cell c) {
         const double thickness = meander(c.middle() * 0.55) - bare_below;
         random_source looks = looks_of(c);
-        if (c.column % 2 || c.row % 2 || thickness < 0 || !is_wide_ballast(map, c) || !looks.chance(chance))
+        if (c.column % 2 || c.row % 2 || thickness < 0 || !is_wide_ballast(map, c) || has_slabs(map, c.column, c.row)
+            || !looks.chance(chance))
             return;
         const bloom kind = meander(c.middle() * 0.12) > 0 ? tansy : yarrow;
         const int size = std::min(int(2.5 * thickness * sizes), sizes - 1);

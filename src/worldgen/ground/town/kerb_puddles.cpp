@@ -108,8 +108,8 @@ std::vector<double> reach_of(const puddle& one, random_source& looks)
 
 void draw_puddle(const puddle& one)
 {
-    constexpr int damp = 1, shallow = 1;
-    constexpr double whole = 0.94, half = 0.62;
+    constexpr int damp = 3, shallow = 1;
+    constexpr double whole = 0.84, half = 0.58;
     static const sprite_id sky("s_floor_mirrored_sky");
     const sprite_facts& picture = sprite_info(sky);
     random_source looks = looks_of(cell_at(one.middle));
@@ -153,7 +153,7 @@ void draw_puddle(const puddle& one)
             const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + half_width) % picture.width;
             switch (what) {
             case dry: break;
-            case wet_slab: fill(rgb(20, 26, 44), 0.4); break;
+            case wet_slab: fill(rgb(20, 26, 44), 0.3); break;
             case far_shore: fill(rgb(20, 26, 44), 0.42); break;
             case near_shore: fill(rgb(150, 176, 190), 0.26); break;
             default:

@@ -13,7 +13,7 @@ using namespace worldgen;
 void draw_painted_walls(const map_generator& map)
 {
     static const sprite_id wall("s_tileset_fence_concrete1"), painting("s_wall_painting");
-    constexpr std::array whole_panels{1, 5, 7};  // of a stretch: those cells lie between two posts, and their panel isn't broken
+    constexpr std::array whole_panels{1, 5};  // of a stretch: those cells lie between two posts, and their panel stands whole
     constexpr int panels = int(whole_panels.size());
     constexpr double share_of_stretches = 60, before_the_wall = 17.5;
     const auto is_wall = [&](int column, int row) { return map.grid_fence.get(column, row) == wall; };

@@ -53,14 +53,19 @@ void lay_rug_before(const map_generator& map, const scenery_piece& home)
         draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
 }
 
-// What the scrap dealers sell lies on rugs.
+// What the scrap dealers sell lies on rugs, around which feet have trodden the grass down.
 void lay_rug_below(const map_generator& map, const scenery_piece& goods)
 {
-    static const sprite_id rug("s_floor_rug");
+    static const sprite_id rug("s_floor_rug"), trodden("s_floor_park_path");
+    constexpr std::array<point, 7> steps{{{-26, 3}, {-14, 12}, {-9, -7}, {3, 13}, {12, -6}, {17, 11}, {27, 2}}};
+    constexpr colour clay = rgb(255, 234, 196);
     const point at{goods.area.centre().x, goods.area.bottom - 3};
     random_source looks = looks_of(cell_at(at));
-    if (is_natural_soil(map, cell_at(at)))
-        draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
+    if (!is_natural_soil(map, cell_at(at)))
+        return;
+    for (const point step : steps)
+        draw_sprite(trodden, double(looks.whole(0, 3)), std::round(at.x + step.x), std::round(at.y + step.y), 1, 1, 0, clay);
+    draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
 }
 
 }

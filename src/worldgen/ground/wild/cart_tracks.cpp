@@ -269,6 +269,31 @@ void keep_clear(std::vector<point>& way, const std::vector<point>& passable, con
     }
 }
 
+// Planks lie in straight runs, as long as the way allows.
+void straighten(std::vector<point>& way, const grid<bool>& open)
+{
+    constexpr double farthest_aside = 9;
+    const auto fits = [&](std::size_t from, std::size_t to) {
+        const auto on_the_run = [&](std::size_t at) {
+            return way[from] + (way[to] - way[from]) * (double(at - from) / double(to - from));
+        };
+        for (std::size_t at = from + 1; at <= to; ++at)
+            if (distance(closest_on_segment(way[at], way[from], way[to]), way[at]) > farthest_aside
+                || !is_open_between(on_the_run(at - 1), on_the_run(at), open))
+                return false;
+        return true;
+    };
+    std::vector<point> joints;
+    for (std::size_t from = 0; from < way.size();) {
+        joints.push_back(way[from]);
+        std::size_t to = from + 1;
+        while (to + 1 < way.size() && fits(from, to + 1))
+            ++to;
+        from = to;
+    }
+    way = joints;
+}
+
 void add_steps(const std::vector<point>& way, std::vector<step_of_track>& steps)
 {
     constexpr double stride = 4;
@@ -304,6 +329,8 @@ std::vector<step_of_track> lay_tracks(
         if (has_glades())
             wind(track);
         keep_clear(track, passable, open);
+        if (!former.empty())
+            straighten(track, open);
         add_steps(track, steps);
     }
     return steps;

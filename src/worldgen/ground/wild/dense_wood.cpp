@@ -305,8 +305,10 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         grow(16 * random_share(looks), -8 + 4 * random_share(looks));
     if (floor.up && looks.chance(share + 20))
         grow(16 * random_share(looks), 2 + 6 * random_share(looks));
-    if (floor.up && looks.chance(100 * meander(c.middle() * 0.8)))  // ferns reach out of the wood in bays
-        grow(16 * random_share(looks), -4 * random_share(looks), 0);
+    const double tongue = 9 * std::max(0.0, meander(c.middle() * 0.6));  // of ferns that reach out of the wood
+    for (const double beyond : {3.0, 6.0, 8.0})
+        if (floor.up && tongue > 0 && looks.chance(share * (4 + tongue) / (beyond + 3)))
+            grow(16 * random_share(looks), -(beyond / 2 + tongue) * random_share(looks), 0);
 }
 
 void dense_wood::on_draw() const

@@ -205,6 +205,13 @@ private:
         return std::clamp((drift - from) / (full - from), 0.0, 1.0);
     }
 
+    // At the plant, grass stands together in a few places, with clean land between them.
+    static bool lies_in_a_stand(point place)
+    {
+        constexpr double size = 130, from = 0.56;
+        return hills(turned(place, 0.3), size, 45) > from && !pool_depths::lies_in_a_basin(place);
+    }
+
     // Patches on which nothing can grow are never looked at, as that takes long.
     const patch& patch_at(cell c)
     {
@@ -221,8 +228,8 @@ private:
         const bool is_short = has_short_meadows();
         const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, lies_between_islands(middle), true};
-        if (map_.area == area_id::power_plant && known.growth >= smothered_below && pool_depths::lies_in_a_basin(middle))
-            known.growth = 0;
+        if (map_.area == area_id::power_plant)
+            known.growth = lies_in_a_stand(middle) ? known.growth + 0.07f : 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp) {
             const bool is_first = c == first_of_four;

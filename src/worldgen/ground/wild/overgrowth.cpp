@@ -175,10 +175,12 @@ int size_of_shrub_at(point foot, bool is_in_blossom, bool is_odd)
 int plants_at(point left_foot, sprite_id sprite, scenery_look shown, bool is_withered, int variant, int variants)
 {
     constexpr int pairs = 2 * kinds_of_thicket, withered_meadow = kinds_of_thicket - 1;  // each kind has two frames in turn
+    constexpr double other_shrubs = 40;  // percent, between those that lead in a thicket
     const bool is_shrub = shown != in_a_meadow && is_dead_tree(sprite);
     const point middle = left_foot + point{sprite_info(sprite).width / 2.0, 0};
     const bool is_in_blossom = is_shrub && blossoms(middle);
-    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot),
+    const bool is_stranger = is_shrub && looks_of(cell_at(left_foot) + cell{0, 61}).chance(other_shrubs);
+    const int plants = is_in_blossom ? blossom_at(left_foot) : thicket_at(left_foot) ^ int(is_stranger),
               flowers = is_withered ? withered_meadow : plants % withered_meadow;
     const bool is_stump = shown == in_a_meadow && high_grass_hides(middle);  // none is left there
     const int own = is_stump ? 0 : variant / pairs * 2 + variant % 2;
