@@ -160,7 +160,8 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
     else if (has_room && wanted == round_bed)
         lay_round_bed(map, where, own == star ? growth::willowherb : growth::poppies, laid.parts);
     else {
-        const growth plants = fields[wanted];
+        const bool is_windy = where.below == bedding::paving;  // petals stay on a lawn only below their tree
+        const growth plants = fields[wanted] == growth::petals && !is_windy ? growth::daisies : fields[wanted];
         if (plants == growth::petals) {
             lay_petals(map, where, laid.parts);
             return laid;
