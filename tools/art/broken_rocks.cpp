@@ -25,10 +25,10 @@ constexpr double light_on(facing way)
     case facing::left: return 4.2;
     case facing::front: return 3.2;
     case facing::right: return 2.2;
-    case facing::shade: return 2;
+    case facing::shade: return 3.8;
     case facing::hollow: break;
     }
-    return 0.8;
+    return 2;
 }
 
 constexpr facing mirrored(facing way) { return way == facing::left ? facing::right : way == facing::right ? facing::left : way; }
