@@ -104,11 +104,13 @@ surface left_at(const map_generator& map, point place, double fate)
     return is_gone && !goes_over_into_a_pool(laid, place) ? surface::land : laid;
 }
 
-// Plates lie around places of a bent lattice. What happened to one is the same all over it.
+// Plates lie around places of a bent lattice. What happened to one is the same all over it. Slabs break into large ones, and
+// asphalt crumbles.
 class plates_of_cell {
 public:
-    plates_of_cell(const map_generator& map, cell c) : first_(c.corner() - point{rim, rim})
+    plates_of_cell(const map_generator& map, cell c, bool is_asphalt) : first_(c.corner() - point{rim, rim})
     {
+        const int width = is_asphalt ? 7 : 18, height = is_asphalt ? 5 : 13;
         const rectangle reach{first_.x - width, first_.y - height, first_.x + side + width, first_.y + side + height};
         each_cell(
             {cell_of(reach.left, width), cell_of(reach.top, height), cell_of(reach.right, width), cell_of(reach.bottom, height)},
@@ -126,7 +128,7 @@ public:
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
-    static constexpr int width = 18, height = 13, rim = 2, side = tile_size + 2 * rim;
+    static constexpr int rim = 2, side = tile_size + 2 * rim;
     struct plate {
         point at;
         surface left;
@@ -189,7 +191,7 @@ void paint_broken_edges()
         const surface laid = surface_of(map, c);
         if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
             return;
-        const plates_of_cell plates(map, c);
+        const plates_of_cell plates(map, c, laid == surface::road);
         const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
         const auto shows_land = [&](int x, int y) {
             const surface left = plates.at(x, y);
