@@ -228,8 +228,9 @@ private:
         const bool is_short = has_short_meadows();
         const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, lies_between_islands(middle), true};
+        constexpr float lush = 0.07f;  // so that more of a stand rises out of the ash
         if (map_.area == area_id::power_plant)
-            known.growth = lies_in_a_stand(middle) ? known.growth + 0.07f : 0;
+            known.growth = lies_in_a_stand(middle) ? known.growth + lush : 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp) {
             const bool is_first = c == first_of_four;
