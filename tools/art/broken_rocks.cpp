@@ -25,10 +25,10 @@ constexpr double light_on(facing way)
     case facing::left: return 4.2;
     case facing::front: return 3.2;
     case facing::right: return 2.2;
-    case facing::shade: return 1.7;
+    case facing::shade: return 3.8;
     case facing::hollow: break;
     }
-    return 0.8;
+    return 2;
 }
 
 constexpr facing mirrored(facing way) { return way == facing::left ? facing::right : way == facing::right ? facing::left : way; }
@@ -56,7 +56,9 @@ public:
 private:
     const rock_face* at(int x, int y) const;
     bool is_mossy(int x, int y) const;
+    rgba moss_at(int x, int y) const;
     double wear(const rock_face& here, int x, int y) const;
+    rgba bare_rock(const rock_face& here, std::initializer_list<const rock_face*> next, int x, int y) const;
 
     const rock_surface& surface_;
     broken_rock faces_;
@@ -94,34 +96,36 @@ double placed_rock::wear(const rock_face& here, int x, int y) const
     return layer > 0.66 ? 0.5 : layer < 0.3 ? -0.5 : 0;
 }
 
+rgba placed_rock::moss_at(int x, int y) const
+{
+    const bool ends_below = !is_mossy(x, y + 1), is_lit = !is_mossy(x, y - 1) || !is_mossy(x - 1, y);
+    return surface_.growth[ends_below ? 2 : is_lit ? 5 : speck(x / 2, y, seed_) > 0.75 ? 3 : 4];
+}
+
+// Edges towards a darker face catch the light, and between two that look the same way there is a crack.
+rgba placed_rock::bare_rock(const rock_face& here, std::initializer_list<const rock_face*> next, int x, int y) const
+{
+    const double own = light_on(here.way), worn = own + wear(here, x, y);
+    if (std::ranges::any_of(next, [&](const rock_face* other) { return other != &here && other->way == here.way; }))
+        return surface_.colours[int(worn) - 2];
+    const bool is_edge = std::ranges::any_of(next, [&](const rock_face* other) { return light_on(other->way) < own; });
+    const double light = (is_edge ? own + (here.way == facing::sky ? 0.6 : 0.8) : worn) - (y > foot_ - 4 ? 0.5 : 0);
+    const int step = std::clamp(int(light), 0, 5);
+    return mix(surface_.colours[step], surface_.colours[step + 1], light - step);
+}
+
 rgba placed_rock::colour_at(int x, int y) const
 {
-    const rock_face* const here = at(x, y);
+    const rock_face *const here = at(x, y), *const below = at(x, y + 1), *const beside = at(x + 1, y);
     if (!here)
         return clear;
-    const rock_face *const below = at(x, y + 1), *const beside = at(x + 1, y);
     if (!below || !beside)
         return surface_.colours[0];
     if (!at(x, y - 1) || !at(x - 1, y))
         return surface_.colours[here->way == facing::sky ? 2 : 1];
     if (is_mossy(x, y))
-        return surface_.growth[!is_mossy(x, y + 1)           ? 2
-                : !is_mossy(x, y - 1) || !is_mossy(x - 1, y) ? 5
-                : speck(x / 2, y, seed_) > 0.75              ? 3
-                                                             : 4];
-    double light = light_on(here->way) + wear(*here, x, y);
-    for (const rock_face* const next : {below, beside})
-        if (next != here && next->way == here->way)
-            return surface_.colours[int(light) - 2];
-    for (const rock_face* const next : {below, beside})
-        if (next != here && light_on(next->way) < light_on(here->way)) {
-            light = light_on(here->way) + (here->way == facing::sky ? 0.6 : 0.8);
-            break;
-        }
-    if (y > foot_ - 4)
-        light -= 0.5;
-    const int step = std::clamp(int(light), 0, 5);
-    const rgba bare = mix(surface_.colours[step], surface_.colours[step + 1], light - step);
+        return moss_at(x, y);
+    const rgba bare = bare_rock(*here, {below, beside}, x, y);
     return here->way == facing::sky ? snow_on_roof(bare, x, y, seed_) : bare;
 }
 

@@ -11,7 +11,7 @@ struct rock_face {
     std::vector<spot> corners;
 };
 
-// It has an edge of its own. Later facets lie on earlier ones, and where two look the same way, there is a crack.
+// It has an edge of its own. Later faces lie on earlier ones, and where two look the same way, there is a crack.
 using broken_rock = std::vector<rock_face>;
 using broken_rocks = std::vector<broken_rock>;  // those behind first
 

@@ -132,7 +132,7 @@ void barrels(album& art)
     for (const auto& [name, kind] : kinds)
         art.draw_each(name, left_behind, [kind](canvas& c, const state& draw) {
             draw(c, kind);
-            recede(c, 0.2);
+            recede(c, 0.05);
             soft_edge(c);
         });
 }

@@ -37,7 +37,7 @@ void marigold(canvas& c, int x, int y)
 void spring(canvas& c)
 {
     constexpr rgba sand = mix(mix(khaki[3], brass[3], 0.15), moss[3], 0.3), shallow = mix(sand, lamp[4], 0.24),
-                   deep = mix(lamp[3], sand, 0.4), well = mix(lamp[3], lamp[2], 0.3);
+                   deep = mix(lamp[3], sand, 0.24), well = mix(lamp[3], lamp[2], 0.45);
     const auto out = [](double x, double y) {
         const double one = std::hypot((x - 44) / 33, (y - 34) / 22), other = std::hypot((x - 72) / 25, (y - 46) / 17);
         const double joined = std::min(one, other) - 0.25 * std::max(0.0, 0.6 - std::abs(one - other));
@@ -49,9 +49,11 @@ void spring(canvas& c)
             return moss_bed(std::hypot((x - 56) / 56.0, (y - 40) / 40.0), x, y);
         if (here > 0.93)
             return out(x, y - 2) > 1 ? mix(dark_bed, earth[1], 0.4) : sand;
-        const rgba water = here > 0.76 ? sand : here > 0.5 ? shallow : here > 0.22 ? deep : well;
-        const double ring = std::fmod(here * 5 + 0.7 * hills(x, y, 7, 982), 1);
-        return ring < 0.13 && here < 0.75 && hills(x, y, 8, 983) > 0.42 ? mix(water, lamp[5], 0.45) : water;
+        const rgba water = here > 0.84 ? sand : here > 0.68 ? shallow : here > 0.3 ? deep : well;
+        const double ring = std::fmod(here * 5 + 0.3, 1);
+        if (ring < 0.14 && here < 0.3)  // around the two places
+            return mix(water, lamp[5], 0.55);
+        return here < 0.8 && hills(x * 0.15, y, 2, 983) > 0.7 ? mix(water, lamp[5], 0.3) : water;
     });
     for (int i = 0; i < 70; ++i) {
         const int x = int(c.width() * speck(i, 1, 984)), y = int(c.height() * speck(i, 2, 984));

@@ -282,7 +282,7 @@ void clearings(album& art)
     art.draw("s_floor_scatter", [](canvas& c, int frame) {
         constexpr int living = 16;
         constexpr void (*things[])(canvas&, const ramp&) = {ferns, island_of_grass, pebbles, blown_leaves};
-        constexpr ramp green = faded(moss, pine, 0.45), brown = faded(khaki, rust, 0.35);
+        constexpr ramp green = faded(moss, pine, 0.45), brown = faded(faded(khaki, rust, 0.45), earth, 0.35);
         const bool lives = frame < living;
         things[frame % living / 4](c, frame % living < 4 ? (lives ? green : brown) : lives ? meadow : withered_meadow);
     });

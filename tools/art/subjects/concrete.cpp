@@ -1,6 +1,7 @@
 // The concrete of the works, the camp and the forest: plates that frost and roots have moved, and what has come up between them.
 
 #include "ground_pattern.h"
+#include "paving_wear.h"
 
 #include <array>
 
@@ -81,7 +82,8 @@ private:
         const int step = int(std::floor(coolness(int(middle.x), int(middle.y)) + 0.2));
         const double odd = speck(piece, 5, 332), chance = speck(piece, 6, 332);
         const rgba other = tone_of(odd < odd_ones / 2 ? step - 1 : step + 1);
-        return {odd < odd_ones ? mix(tone_of(step), other, 0.6) : tone_of(step), chance<tilted, chance> 1 - gone};
+        const bool is_tilted = chance<tilted, is_gone = chance> 1 - gone;
+        return {odd < odd_ones ? mix(tone_of(step), other, 0.6) : tone_of(step), is_tilted, is_gone};
     }
 
     static int hexagon_at(int x, int y)
@@ -276,11 +278,15 @@ void concrete(album& art)
             hollows.push_back({one, speck(8, 0, seed_of_slab(one)) < 0.5 ? 0.7 : -0.7, speck(9, 0, seed_of_slab(one)) - 0.5});
     }
     const canvas dry = ground_pattern([&](int x, int y) { return bare(made, x, y); });
-    const canvas wet = ground_pattern([&](int x, int y) {
+    canvas wet = ground_pattern([&](int x, int y) {
         for (const hollow& one : hollows)
             if (lies_on(one.place, x, y) && !made.is_joint(x, y) && !made.is_joint(x, y - 1))
                 return under_water(one, x, y, dry.get(x, y));
         return dry.get(x, y);
     });
+    // Long tracks lead across the largest slabs.
+    skid(wet, 66, 290, 210, 0.3);
+    skid(wet, 300, 490, 230, -0.24);
+    skid(wet, 380, 160, 150, 0.34);
     art.draw("s_floor_concrete", overgrown(made, hearts, wet));
 }

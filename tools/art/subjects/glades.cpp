@@ -239,12 +239,13 @@ void flower_field(canvas& c, int frame)
             const double out = std::hypot((x - 32) / 31.0, (y - 22) / 19.0), grown = hills(x, y * 1.5, 9, c.seed());
             const double thick = full * kind.fullness * (1.1 - out * out) + 1.8 * (grown - 0.5);
             const bool is_heart = thick > 0.62;
-            if (out > 1 || thick < 0.3 || (!is_heart && speck(x, y, c.seed()) > 0.55))
+            if (out > 1 || thick < 0.3 || (!is_heart && speck(x, y, c.seed()) > 0.36))
                 continue;
             const int i = x + c.random_whole(-1, 1), j = y + c.random_whole(-1, 1), height = kind.tall - (is_heart ? 0 : 1);
             const std::size_t tone = std::size_t(speck(x / 12, y / 8, c.seed() + 1) * 1.6 * double(large.size())) % large.size();
             const canvas& head = (is_heart ? large : small)[tone];
-            c.box(i - 2, j, 5, 1, kind.stalk[std::size_t(kind.light)]);
+            if (is_heart)
+                c.box(i - 2, j, 5, 1, kind.stalk[std::size_t(kind.light)]);
             c.box(i - 1, j - 1, 3, 1, kind.stalk[std::size_t(kind.light + 1)]);
             c.box(i, j - height, 1, height, kind.stalk[3]);
             c.draw(head, i - head.width() / 2, j - height - head.height() + 1);

@@ -196,7 +196,7 @@ canvas turf(const floor_look& look, int fullness, std::uint32_t seed)
         "...l..\n.l.ll.\n..mlm.\n..ddd."};
     constexpr std::array<std::array<int, 2>, 5> places{{{9, 12}, {17, 8}, {16, 17}, {8, 20}, {20, 22}}};
     const legend tones{
-        {"l", mix(look.base, birch[5], 0.5)}, {"m", mix(look.base, birch[4], 0.3)}, {"d", mix(look.base, pine[1], 0.4)}};
+        {"l", mix(look.base, birch[5], 0.4)}, {"m", mix(look.base, birch[4], 0.3)}, {"d", mix(look.base, pine[1], 0.4)}};
     canvas c(cell + 2 * reach, cell + 2 * reach);
     c.box(0, 0, c.width(), c.height(), look.base);
     for (int i = 0; i < fullness; ++i) {

@@ -286,7 +286,8 @@ void furnish(album& art, std::string_view name, int box_top, const std::vector<p
     art.draw(name,
            [=](canvas& c, int frame) {
                if (frame < boulders) {
-                   draw_rock_of_wild_land(c, frame, blades_of_any_meadow(), false);
+                   const int other_forms = c.width() > 40 ? 2 : 0;  // large ones often lie beside small ones
+                   draw_rock_of_wild_land(c, frame + other_forms, blades_of_any_meadow(), false);
                    return;
                }
                pieces[std::size_t(frame - boulders)](c);

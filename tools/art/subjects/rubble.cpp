@@ -19,7 +19,10 @@ rock_forms heaps(spot size, std::vector<broken_rocks> all)
 {
     const double right = size.x, top = 0.2 * size.y, foot = size.y - 1;
     for (broken_rocks& heap : all)
-        heap.insert(heap.begin(), {{facing::shade, {{0, top}, {right, top}, {right, foot}, {0, foot}}}});
+        heap.insert(heap.begin(),
+            {{facing::shade,
+                {{0, top + 3}, {0.4 * right, top}, {right, top + 5}, {right, foot - 4}, {0.8 * right, foot}, {0.2 * right, foot},
+                    {0, foot - 3}}}});
     return {size, std::move(all)};
 }
 
@@ -30,7 +33,7 @@ broken_rock wall_with_window()
     return wall;
 }
 
-// It lies with its end towards the viewer.
+// It lies with its end towards the viewer. Of bricks, it is a chimney.
 broken_rocks sewer_pipe()
 {
     using enum facing;
@@ -42,15 +45,15 @@ broken_rocks sewer_pipe()
 
 const rock_forms narrow = heaps({16, 34},
     {
-        {plate({{0, 7}, {11, 1}, {16, 13}, {5, 19}}, 4), plate({{0, 22}, {14, 17}, {16, 26}, {3, 29}}, 4)},
-        {plate({{1, 5}, {11, 1}, {16, 23}, {5, 28}}, 4), plate({{0, 25}, {7, 24}, {9, 29}, {1, 30}}, 3)},
+        {plate({{0, 8}, {10, 1}, {16, 11}, {15, 15}, {4, 19}}, 5), plate({{0, 23}, {11, 17}, {16, 21}, {15, 27}, {4, 29}}, 4)},
+        {plate({{0, 9}, {7, 1}, {12, 4}, {16, 19}, {14, 25}, {5, 26}}, 4), plate({{0, 25}, {6, 23}, {10, 28}, {2, 30}}, 3)},
         {plate({{3, 4}, {13, 2}, {14, 10}, {4, 12}}, 14), plate({{0, 16}, {9, 11}, {16, 23}, {6, 29}}, 4)},
         {plate({{1, 6}, {8, 3}, {10, 9}, {3, 11}}, 4), plate({{8, 9}, {14, 7}, {16, 13}, {9, 15}}, 4),
             plate({{0, 15}, {7, 13}, {10, 20}, {2, 22}}, 4), plate({{9, 19}, {15, 17}, {16, 26}, {9, 27}}, 5),
             plate({{0, 25}, {6, 23}, {9, 28}, {2, 30}}, 3)},
         sewer_pipe(),
-        {plate({{2, 4}, {8, 2}, {11, 16}, {4, 18}}, 5), plate({{0, 17}, {13, 9}, {16, 13}, {2, 22}}, 5),
-            plate({{5, 22}, {14, 20}, {16, 27}, {7, 29}}, 4)},
+        {plate({{8, 6}, {14, 4}, {16, 9}, {9, 11}}, 8), plate({{1, 5}, {7, 2}, {11, 16}, {3, 18}}, 5),
+            plate({{0, 17}, {13, 9}, {16, 13}, {2, 22}}, 5), plate({{5, 22}, {14, 20}, {16, 27}, {7, 29}}, 4)},
     });
 const rock_forms low = heaps({32, 22},
     {

@@ -148,8 +148,9 @@ private:
         const double deep = depth_of_dust(x, y);
         if (deep < 0)
             return deep > -1.5 ? mix(road, tar, 0.2) : road;
-        if (const double leaves = cloud(x, y, 24, std::uint32_t(66 + variant_));
-            variant_ && leaves > 0.56 && edge < gutter + 50 * (leaves - 0.56))
+        const double bay = variant_ ? swell(on_stretch(x, y).along) : 0;  // leaves lie in it, and thin out towards its ends
+        if (const double leaves = cloud(x, y, 24, std::uint32_t(66 + variant_)) - 0.56 - 0.3 * (1 - bay);
+            leaves > 0 && edge < gutter + 50 * leaves)
             return fallen_leaf(x, y, damp);
         if (deep < 2)
             return mix(road, dust, 0.55);

@@ -206,11 +206,11 @@ void draw_tree(canvas& c, int frame)
 void snag(canvas& c, int top, const ramp& colours)
 {
     const double lean = c.random(-8, 8) * (78 - top) / 70, height = 78 - top;
-    for (int y = top + 4; y < 66; y += c.random_whole(3, 6)) {
-        const double up = (78 - y) / height, x = 32 + lean * up * up, reach = (3 + height * 0.22 * (1 - up)) * c.random(0.5, 1.2);
+    for (int y = top + 5; y < 66; y += c.random_whole(5, 9)) {
+        const double up = (78 - y) / height, x = 32 + lean * up * up, reach = (5 + height * 0.2 * (1 - up)) * c.random(0.6, 1.2);
         const int way = y % 2 ? 1 : -1;
-        c.line(x, y, x + way * reach * 0.6, y + 2, colours[way < 0 ? 4 : 3]);
-        c.line(x + way * reach * 0.6, y + 2, x + way * reach, y + c.random(-1, 4), colours[way < 0 ? 4 : 3]);
+        c.line(x, y, x + way * reach * 0.6, y + 2, colours[way < 0 ? 4 : 3], 2);
+        c.line(x + way * reach * 0.6, y + 2, x + way * reach, y + c.random(-2, 4), colours[way < 0 ? 5 : 4]);
     }
     const double thick = height > 50 ? 5 : 3;
     trunk(c, 32, 78, top, thick, lean, colours, 2, 4);
@@ -268,7 +268,7 @@ void draw_poisoned_tree(canvas& c, int frame)
     c.recolour(pine, glowing(faded(rust, brass, 0.16)));
     c.recolour(birch, glowing(faded(brass, khaki, 0.16)));
     if (is_leafless(frame)) {
-        recede(c, frame == 6 ? 0.1 : 0.4);
+        recede(c, frame == 6 ? 0.1 : is_snag(frame) ? 0.2 : 0.4);
         soft_edge(c);
     }
     if (frame == 7 || frame == 1) {

@@ -25,40 +25,54 @@ void salt_pan(canvas& c)
     });
 }
 
-// Grass that lives on the poison stands in tussocks, each with a dark foot. The wind lays them down in waves, whose crests catch
-// the light. Between them lie paths of short, pale grass.
+void set_wrapped(canvas& c, int x, int y, rgba tone) { c.set((x % side + side) % side, (y % side + side) % side, tone); }
+
+// A tussock with a dark foot, a red body and a few orange tips. The higher the wave of wind in which it stands, the taller it is,
+// and the farther it leans.
+void tussock(canvas& c, int x, int y, double wave)
+{
+    constexpr std::array tones{mix(mix(crimson[1], crimson[2], 0.5), violet[1], 0.2), mix(crimson[2], rust[2], 0.4),
+        mix(crimson[3], rust[3], 0.35), mix(crimson[4], rust[4], 0.55)};
+    constexpr rgba tip = mix(rust[5], brass[4], 0.25);
+    constexpr int blades = 6;  // to each side
+    const double tall = 5 + 6 * wave, lean = 2 + 5 * wave;
+    for (int blade = -blades; blade <= blades; ++blade) {
+        const double out = double(blade) / blades, own = speck(x + blade, y, 429);
+        const double length = tall * (1 - 0.45 * out * out) * (0.75 + 0.3 * own);
+        const bool is_tipped = wave > 0.6 && speck(x + blade, y, 430) < 0.3;
+        for (int up = 0; up < int(length); ++up) {
+            const double along = up / length;
+            const int light = std::clamp(int(4.2 * along + 0.9 * (wave - 0.6) - 0.5 * out), 0, 3);
+            set_wrapped(c, int(std::floor(x + 3.2 * out + along * along * (lean + 4 * out))), y - up,
+                is_tipped && up + 2 > length ? tip : tones[std::size_t(light)]);
+        }
+    }
+}
+
+// Grass that lives on the poison. The wind lays it down in waves, and between them lie paths of short, pale grass.
 void red_grass(canvas& c)
 {
-    constexpr rgba path = mix(mix(crimson[2], rust[2], 0.55), wool[4], 0.2), path_shade = mix(path, crimson[1], 0.25),
-                   tip = mix(rust[5], brass[4], 0.25);
-    constexpr std::array blade_tones{mix(mix(crimson[1], crimson[2], 0.5), violet[1], 0.2), mix(crimson[2], rust[2], 0.4),
-        mix(crimson[3], rust[3], 0.35), mix(crimson[4], rust[4], 0.55)};
-    constexpr int wide = 11, apart = 6, blades = 6;  // to each side of a tussock
-    const auto wave_at = [&](int x, int y) {
+    constexpr rgba path = mix(mix(crimson[2], rust[2], 0.55), wool[4], 0.2), blade = mix(path, khaki[4], 0.2),
+                   foot = mix(path, crimson[1], 0.3);
+    constexpr int wide = 11, apart = 6;
+    constexpr double short_below = 0.36, bare_below = 0.1;
+    const auto wave_at = [](int x, int y) {
         const double phase = (x + 2 * y) / double(side) + 1.5 * mist(x, y, 128, 423) + 0.3 * mist(x, y, 32, 424);
         return 0.5 + 0.5 * std::sin(phase * 2 * std::numbers::pi) + 0.8 * (mist(x, y, 64, 426) - 0.5);
     };
-    c.each(
-        0, 0, side, side, [&](int x, int y) { return (x + 2 * y) % 5 == 0 && speck(x / 3, y, 428) < 0.25 ? path_shade : path; });
+    c.box(0, 0, side, side, path);
     for (int row = 0; row < side; row += apart)
         for (int column = 0; column < side; column += wide) {
             const int x = column + int(wide * speck(column, row, 421)), y = row + int(apart * speck(column, row, 422));
             const double wave = std::min(wave_at(x, y), 1.0);
-            if (wave < 0.36)
-                continue;
-            const double tall = 5 + 6 * wave, lean = 2 + 5 * wave;
-            for (int blade = -blades; blade <= blades; ++blade) {
-                const double out = double(blade) / blades,
-                             length = tall * (1 - 0.45 * out * out) * (0.75 + 0.3 * speck(x + blade, y, 429));
-                const bool is_tipped = wave > 0.6 && speck(x + blade, y, 430) < 0.3;
-                for (int up = 0; up < int(length); ++up) {
-                    const double along = up / length, bent = along * along;
-                    const int light = std::clamp(int(4.2 * along + 0.9 * (wave - 0.6) - 0.5 * out), 0, 3);
-                    const int i = int(std::floor(x + 3.2 * out + bent * (lean + 4 * out))), j = y - up;
-                    c.set((i % side + side) % side, (j % side + side) % side,
-                        is_tipped && up + 2 > length ? tip : blade_tones[std::size_t(light)]);
+            if (wave > short_below)
+                tussock(c, x, y, wave);
+            else if (wave > bare_below)
+                for (const int aside : {0, 2, 5}) {
+                    set_wrapped(c, x + aside, y + aside % 2, foot);
+                    set_wrapped(c, x + aside, y + aside % 2 - 1, blade);
+                    set_wrapped(c, x + aside + 1, y + aside % 2 - 2, blade);
                 }
-            }
         }
 }
 

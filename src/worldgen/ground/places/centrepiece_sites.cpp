@@ -127,6 +127,7 @@ std::vector<site> find_clearings(const map_generator& map, bedding below)
         : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
                                                                             : in_the_woods;
     constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
+    constexpr float cut_off = -5;  // by a lake, which would lie on top of it
     const cell_area all = whole(map.grid_tile);
     grid<float> free = cells_seen(map, all, below);
     each_cell(all, [&](cell c) {
@@ -148,7 +149,7 @@ std::vector<site> find_clearings(const map_generator& map, bedding below)
                 const cell aside{near.column - c.column, near.row - c.row};
                 room += free.get(near.column, near.row);
                 if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
-                    in_the_middle += free.get(near.column, near.row);
+                    in_the_middle += is_bog && map.is_water(near.column, near.row) ? cut_off : free.get(near.column, near.row);
                     ++middle_cells;
                 }
                 beyond += free.get(near.column + aside.column, near.row + aside.row);

@@ -63,7 +63,7 @@ double sun_along_streams(point place)
 void add_flower_streams(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     constexpr int overhang = 2;
-    constexpr double fullness = 1.4, chance = 92, half_width = 0.15;
+    constexpr double fullness = 2, chance = 96, half_width = 0.11, thin = 0.1;
     constexpr colour calm = rgb(204, 208, 200);  // so that people stand out
     static const sprite_id flowers("s_floor_flower_field");
     each_cell(view.grown(overhang), [&](cell c) {
@@ -74,7 +74,7 @@ void add_flower_streams(const map_generator& map, const cell_area& view, std::ve
             return;
         const auto [kind, largest] = flowers_at(map, c);
         const double depth = std::min(1 - away_from_stream(c.middle()) / half_width, apart_from_scenes(c.middle()));
-        if (depth <= 0)
+        if (depth <= thin)  // where single flowers would only be specks
             return;
         const int size = std::clamp(int(fullness * depth * sizes), 0, largest);
         const point aside{double(looks.whole(-8, 8)), double(looks.whole(-6, 6))};

@@ -23,8 +23,8 @@ colour light_on(point place, int kind)
 {
     constexpr double pale = 0.55;
     using steps = std::array<colour, 4>;
-    constexpr steps lilac{rgb(158, 160, 214), rgb(180, 182, 228), rgb(204, 208, 240), rgb(232, 234, 252)};
-    constexpr steps rosy{rgb(180, 146, 174), rgb(206, 172, 184), rgb(228, 196, 194), rgb(255, 226, 204)};
+    constexpr steps lilac{rgb(170, 172, 222), rgb(188, 190, 232), rgb(204, 208, 240), rgb(232, 234, 252)};
+    constexpr steps rosy{rgb(192, 158, 178), rgb(210, 176, 186), rgb(228, 196, 194), rgb(255, 226, 204)};
     constexpr steps warm{rgb(176, 176, 178), rgb(204, 196, 184), rgb(226, 212, 182), rgb(246, 226, 178)};
     constexpr point other_tones{70, 210};
     const bool is_lilac = meander((place + other_tones) * 0.7) > 0.25;

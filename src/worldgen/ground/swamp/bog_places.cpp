@@ -75,7 +75,7 @@ enum kind { spring, punt, spiral, pond, aeroplane, overgrown_boat, broken_boat, 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{0.6, 0.7, 1, 0.5, 0.4, 0.5, 0.5, 1.3};
+    constexpr std::array<double, kinds> commonness{0.8, 0.7, 0.6, 0.8, 0.4, 0.5, 0.5, 1.3};
     std::vector<int> chosen;
     for (const site& own : places) {
         std::array<double, kinds> nearest;

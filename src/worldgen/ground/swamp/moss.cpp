@@ -59,7 +59,9 @@ struct turf {
         const colour tint = level == path ? earth : tints_of_moor[std::size_t(level - 1)];
         const double flip = either_way(looks);
         const int frame = std::clamp(int(growth * whole_frames) + int(looks.whole(-1, 1)), 0, whole_frames - 1);
-        const point at = middle + point{double(looks.whole(-2, 2)) - flip * origin.x, double(looks.whole(-2, 2)) - origin.y};
+        const int aside = ends ? 4 : 2;
+        const point at =
+            middle + point{double(looks.whole(-aside, aside)) - flip * origin.x, double(looks.whole(-2, 2)) - origin.y};
         auto& own = laid[std::size_t(level)];
         own[body].push_back({picture, double(frame), at, flip, tint});
         if (!ends)
@@ -87,9 +89,10 @@ turf turf_in(const map_generator& map, const cell_area& view)
         const int own = levels_seen.at(c * 2);
         bool is_calm = own != bare;
         each_cell(block_of(c, 2).grown(1), [&](cell near) { is_calm = is_calm && levels_seen.at(near) == own; });
-        const double growth = own == bare ? 0 : ground_shown_on(map, c).growth;
+        constexpr double grown_over = 0.4;  // clumps gather, and leave calm turf between them
         if (is_calm)
-            return all.lay(own, c.middle(), false, growth, looks_of(c));
+            return all.lay(own, c.middle(), false,
+                meander(c.middle() * 1.3 + point{200, 50}) > grown_over ? ground_shown_on(map, c).growth : 0, looks_of(c));
         each_cell(block_of(c, 2), [&](cell half) {
             int level = levels_seen.at(half);
             if (level == bare)

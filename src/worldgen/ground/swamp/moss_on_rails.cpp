@@ -20,8 +20,8 @@ constexpr double bare = -way_size;
 // How far inside the green a place lies, in px. It is negative on bare stones, and `bare` farther than `beside` the ballast.
 double depth_in_moss(const map_generator& map, point place, double beside)
 {
-    constexpr double usual = 3, long_wave = 14, short_wave = 7;
-    constexpr double across_from = 0.3, steepness = 130;
+    constexpr double usual = 8, long_wave = 16, short_wave = 9;
+    constexpr double across_from = 0.16, steepness = 130;
     constexpr double up_to_the_rails = 14;  // where willowherb grows between them
     constexpr tile plain_tracks = 3;
     const std::optional<place_on_way> way = way_at(map, place);

@@ -93,7 +93,7 @@ bool lies_between_two_kinds(point place)
 // the eye.
 double in_drifts(double thickness, point place)
 {
-    constexpr double half_a_drift = 0.1, full = 0.8, thick = 0.55;
+    constexpr double half_a_drift = 0.02, full = 0.5, thick = 0.55;
     const double along = place.x + 0.6 * place.y, across = place.y - 0.6 * place.x;
     const double inside = (meander({along * 0.2, across * 0.5}) + half_a_drift) / full;
     return thickness < thick || draws_the_eye(place) ? 0 : std::min(thickness, inside);
@@ -146,7 +146,7 @@ void add_glade_plants(const map_generator& map, const cell_area& view, std::vect
 void add_blades(cell c, std::vector<laid_picture>& laid)
 {
     static const sprite_id blades("s_floor_blades");
-    constexpr double usual = 54, more = 26;  // percent
+    constexpr double usual = 50, more = 44;  // percent
     random_source looks = looks_of(c + cell{0, 53});
     if (!looks.chance(usual + more * meander(c.middle() * 0.6)))
         return;

@@ -14,6 +14,7 @@
 #include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/meadow_light.h"
+#include "worldgen/ground/wild/overgrown_ways.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -112,9 +113,9 @@ struct region_look {
 constexpr region_look of_the_mall{2,
     {{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)}, {rgb(206, 178, 178), rgb(232, 202, 198), rgb(255, 226, 218)},
         {rgb(192, 193, 178), rgb(229, 225, 185), rgb(160, 200, 136), rgb(180, 210, 140)},
-        {rgb(196, 204, 186), rgb(222, 224, 196), rgb(242, 238, 204), rgb(255, 250, 214)}}}};
+        {rgb(190, 202, 186), rgb(206, 214, 192), rgb(216, 222, 194), rgb(224, 228, 196)}}}};
 constexpr region_look of_the_camp{tones,
-    {{{rgb(204, 226, 230), rgb(218, 234, 232), rgb(242, 246, 230)}, {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
+    {{{rgb(216, 230, 206), rgb(224, 234, 212), rgb(242, 246, 230)}, {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
         {rgb(126, 172, 168), rgb(132, 178, 170), rgb(138, 183, 172), rgb(144, 188, 174)},
         {rgb(134, 186, 186), rgb(142, 194, 188), rgb(150, 200, 190), rgb(156, 206, 192)}}}};
 constexpr region_look of_the_works{tones,
@@ -323,7 +324,8 @@ tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
         each_cell(halves_around(view), [&](cell half) {
             const point middle = middle_of(half);
             const double reach = longest * (meander(middle * 0.9 + outwards * 40) - bay);
-            if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle))
+            if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle)
+                || is_overgrown_way(map, half + way))
                 return;
             const land what = land_on(map, half);
             // A small bed keeps to its joints, or it would look like a bush that has no height.

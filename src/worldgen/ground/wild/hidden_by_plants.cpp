@@ -29,7 +29,7 @@ bool hides_a_hazard(point foot)
 
 bool hides_an_obstacle(point foot, const rectangle& crown)
 {
-    constexpr double large = 700, most_of_large = 0.55, most_of_small = 0.34, most_of_foot = 0.55;  // large: px², as a car
+    constexpr double large = 700, most_of_large = 0.42, most_of_small = 0.34, most_of_foot = 0.55;  // large: px², as a car
     const rectangle covered{foot.x + crown.left, foot.y + crown.top, foot.x + crown.right, foot.y + crown.bottom};
     static hit_list solids;
     hits_in_rectangle(covered, family::solid, solids, {.seen = who::asleep_too});

@@ -23,7 +23,7 @@ namespace {
 constexpr colour in_the_shade = rgb(168, 192, 218);
 
 // The camp's warm grass would look like mud there, so that its ground goes over into blue-green.
-colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(146, 200, 214) : in_the_shade; }
+colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(150, 200, 202) : in_the_shade; }
 
 // The works' pale grass needs less light to shine than the mall's lawns.
 colour given_by_the_sun(area_id area)

@@ -208,7 +208,7 @@ void paint_word(const map_generator& map, cell way, std::vector<laid_picture>& w
 void let_the_sun_onto_road(const map_generator& map, cell way, std::vector<laid_picture>& light)
 {
     constexpr int tiles_apart = 3, row_height = 2;
-    constexpr double slant = 0.7, reach = 47, ragged = 5;
+    constexpr double slant = 0.7, reach = 38, ragged = 5;
     constexpr colour warm = rgb(255, 206, 132);
     struct layer {
         double half_width, alpha;
@@ -227,7 +227,8 @@ void let_the_sun_onto_road(const map_generator& map, cell way, std::vector<laid_
             const double leaves = ragged * meander(point{y * 9, half_width * 3} + middle);
             const double from = here->is_level ? slant * y - half_width : std::max(-reach, (y - half_width) / slant),
                          to = here->is_level ? slant * y + half_width : std::min(reach, (y + half_width) / slant);
-            const double left = std::round(from + leaves), right = std::round(to - leaves);
+            const double at_the_verge = here->is_level ? half_width * std::pow(y / reach, 4) : 0;
+            const double left = std::round(from + leaves + at_the_verge), right = std::round(to - leaves - at_the_verge);
             if (left < right)
                 light.push_back({row, 0, {middle.x + left, std::round(middle.y + y)}, right - left, warm, alpha, row_height});
         }
@@ -325,3 +326,5 @@ void draw_overgrown_ways(const map_generator& map)
     if (is_any_near)
         ways->picture.draw();
 }
+
+bool is_overgrown_way(const map_generator& map, cell half) { return green_on(map, half).lies != bare; }

@@ -155,7 +155,7 @@ enum size_of_shrub { high_in_blossom, high, low_in_blossom = 2 * lowest_rank, lo
 bool hides_an_obstacle_as_shrub(point foot, int size)
 {
     constexpr std::array<rectangle, lowest> crowns{
-        {{-23, -58, 23, -10}, {-19, -46, 19, -6}, {-17, -38, 17, -5}, {-14, -29, 14, -3}, {-17, -28, 17, -2}}};
+        {{-25, -58, 25, -9}, {-21, -46, 21, -5}, {-19, -38, 19, -4}, {-16, -29, 16, -3}, {-19, -28, 19, -2}}};
     return size < lowest && hides_an_obstacle(foot, crowns[std::size_t(size)]);
 }
 

@@ -123,14 +123,10 @@ double sun_on(const map_generator& map, cell c)
     return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
 }
 
-// Flecks of sun fall into the shade, so leaves break up its light most.
 void draw_wood_light(const map_generator& map)
 {
-    constexpr double flecks = 2.2, half_light = 0.5;
-    const light_through_leaves light(cells_in_view(map, 0), ends_of_steps, [&](cell c) {
-        const double sun = sun_on(map, c);
-        return light_through_leaves::light{sun, 1 + flecks * std::clamp(1 - sun / half_light, 0.0, 1.0)};
-    });
+    const light_through_leaves light(
+        cells_in_view(map, 0), ends_of_steps, [&](cell c) { return light_through_leaves::light{sun_on(map, c)}; });
     const light_steps& steps = map.area == area_id::prologue ? golden_sun : high_sun;
     for (std::size_t step = 0; step < steps.size(); ++step) {
         light.draw_step(step, blending::filter, steps[step].taken);
