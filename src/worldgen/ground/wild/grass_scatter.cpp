@@ -209,7 +209,7 @@ private:
     static bool lies_in_a_stand(point place)
     {
         constexpr double size = 130, from = 0.56;
-        return hills(turned(place, 0.3), size, 45) > from && !pool_depths::lies_in_a_basin(place);
+        return hills(turned(place, 0.3), size, 48) > from && !pool_depths::lies_in_a_basin(place);
     }
 
     // Patches on which nothing can grow are never looked at, as that takes long.
