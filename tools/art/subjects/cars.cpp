@@ -4,7 +4,6 @@
 #include "bodywork.h"
 #include "car_gardens.h"
 #include "clutter.h"
-#include "fallen_cars.h"
 #include "ironwork.h"
 #include "weathering.h"
 
@@ -432,6 +431,21 @@ void fallen_tree(canvas& c, const car& o)
 
 void ivy(canvas& c, const car&) { overgrow(c, 8); }
 
+// It has gone back to rust or to a dull green, so that the few that have kept theirs lead.
+void let_paint_fade(canvas& c)
+{
+    constexpr std::array coats{faded(rust, khaki, 0.45), faded(faded(steel, linen, 0.25), moss, 0.25), faded(rust, stone, 0.3)};
+    const ramp& coat = coats[std::size_t(coats.size() * speck(7, 3, c.seed()))];
+    constexpr double share = 0.62;
+    for (int y = 0; y < c.height(); ++y)
+        for (int x = 0; x < c.width(); ++x) {
+            const rgba there = c.get(x, y);
+            const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
+            const double step = std::min(6 * light + 1.2, 5.6);
+            c.tint(x, y, mix(coat[int(step)], coat[int(step) + 1], step - int(step)), light < 0.22 ? 0 : share);
+        }
+}
+
 // Nobody looks at it any more: moss lies on its roof, rust has come up from the sill, and its paint has the tone of the ground.
 // Many wrecks are like that, so that the others lead.
 void forgotten(canvas& c, const car&)
@@ -538,36 +552,35 @@ constexpr car road_police[] = {
 struct wild_car {
     car body;
     garden grown;
-    posture fallen;  // without a garden
 };
 // clang-format off
 constexpr wild_car in_wild_land[] = {
-    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms, nose_in_the_earth},
-    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof, tail_in_the_earth},
-    {{convertible, cream}, pond_in_the_cabin, up_to_its_doors},
-    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed, split_by_a_birch},
+    {{saloon, ochre, wear::abandoned, {}, nullptr, &cream}, moss_and_mushrooms},
+    {{van, ochre, wear::abandoned, {}, nullptr, &cream}, nest_on_the_roof},
+    {{convertible, cream}, pond_in_the_cabin},
+    {{pick_up, mint, wear::abandoned, {}, nullptr, &cream}, flowers_in_the_bed},
 
-    {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof, tail_in_the_earth},
-    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail, pressed_flat},
-    {{pick_up, dusty_red}, flowers_in_the_bed, nose_in_the_earth},
-    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass, pressed_flat},
+    {{caravan, cream, wear::abandoned, {}, &dusty_red}, roses_on_the_roof},
+    {{estate, dusty_red, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_tail},
+    {{pick_up, dusty_red}, flowers_in_the_bed},
+    {{saloon, rose, wear::abandoned, {open_door}, nullptr, &cream}, high_grass},
 
-    {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
-    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose, nose_in_the_earth},
-    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, up_to_its_doors},
-    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose, tail_in_the_earth},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
+    {{estate, cream, wear::abandoned, {}, nullptr, &ochre}, climbers_at_the_nose},
+    {{runabout, ochre, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{fastback, mint, wear::abandoned, {}, nullptr, &cream}, climbers_at_the_nose},
 
-    {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail, nose_in_the_earth},
-    {{runabout, sky}, moss_like_velvet, tail_in_the_earth},
-    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof, tail_in_the_earth},
-    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof, up_to_its_doors},
+    {{caravan, cream, wear::abandoned, {}, &sky}, climbers_at_the_tail},
+    {{runabout, sky}, moss_like_velvet},
+    {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
+    {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
 constexpr wild_car police_in_wild_land[] = {
-    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose, nose_in_the_earth},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail, tail_in_the_earth},
-    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass, pressed_flat},
-    {{saloon, rust, wear::burnt}, creeper_on_the_frame, pressed_flat},
-    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof, nose_in_the_earth},
+    {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail},
+    {{saloon, off_white, wear::abandoned, {beacon, open_door}, &blue}, high_grass},
+    {{saloon, rust, wear::burnt}, creeper_on_the_frame},
+    {{van, off_white, wear::abandoned, {beacon}, &blue}, roses_on_the_roof},
 };
 // clang-format on
 
@@ -607,12 +620,8 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
     canvas body(c.width(), c.height(), c.seed());
     w.body.body(body, w.body);
     draw_its_fate(body, w.body);
-    if (is_at_rest) {
-        if (speck(2, 5, c.seed()) < 0.5)  // it came from the other side
-            body = body.mirrored();
-        let_paint_fade(body);
-        w.fallen(body, now);
-    }
+    if (is_at_rest && speck(2, 5, c.seed()) < 0.5)  // it came from the other side
+        body = body.mirrored();
     recede(body, is_at_rest ? 0.08 : 0.04);
     light_roof_edge(body);
     if (is_in_a_thicket)  // it lies in the shade of leaves
@@ -640,8 +649,6 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
         if (frame >= 4 * whole) {
             canvas car(c.width(), c.height(), c.seed());
             draw(car, frame % whole);
-            if (frame % 3)
-                let_paint_fade(car);
             c.draw(car, 0, sunk_to_the_hubs);
             return grass_before_it(c, summer);
         }
