@@ -42,7 +42,8 @@ rgba parquet(int x, int y)
 rgba lozenges(int x, int y)  // raised, so each has a lit and a dark side
 {
     const int i = x % 8, j = y % 8;
-    const bool upright = j > 0 && j<4, lying = i> 3 && i < 7;
+    const bool upright = j > 0 && j < 4;
+    const bool lying = i > 3 && i < 7;
     if ((upright && i == 1) || (lying && j == 6))
         return steel[4];
     return steel[(upright && i == 2) || (lying && j == 7) ? 1 : 2];

@@ -113,7 +113,7 @@ void before_the_wall(canvas& c, const mood& m, canvas& who, spot at, bool high)
         for (int y = 0; y < 14; ++y)  // their shadows on the ground
             if (who.filled(x + y * 2, int(at.y) - 2 - y / 3))
                 c.blend(x, int(at.y) - 4 + y / 2, with_alpha(m.dark, 120));
-    high ? fire_light(c, hearth.x, hearth.y - 8, 70, fire[4]) : fire_light(c, hearth.x, hearth.y + 14, 40, fire[4]);
+    fire_light(c, hearth.x, hearth.y + (high ? -8 : 14), high ? 70 : 40, fire[4]);
     c.draw(who, 0, 0);
     barrel(c, m, int(at.y) + 6, high);
     embers(c, hearth.x, hearth.y, 14);

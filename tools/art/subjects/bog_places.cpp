@@ -66,8 +66,6 @@ void spring(canvas& c)
     }
 }
 
-constexpr double slope_of_punt = -0.2;
-
 // Moss has grown up to its gunwale, so that one steps over it. Its bow points to the upper right.
 void sunken_punt(canvas& c)
 {

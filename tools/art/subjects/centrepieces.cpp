@@ -281,7 +281,8 @@ void plant_roses(canvas& c, spot middle)
             const double u = column * 6 + row % 2 * 3 + 2 * (speck(column, row, 823) - 0.5),
                          v = row * 5 + 2 * (speck(column, row, 824) - 0.5);
             const double out = std::hypot(u, v / squashed);
-            const bool is_inner = out<27, is_outer = out> 41 && out < 67;
+            const bool is_inner = out < 27;
+            const bool is_outer = out > 41 && out < 67;
             if ((!is_inner && !is_outer) || hills(u, v, 13, 825) < 0.3)
                 continue;
             const auto& [petal, lit, heart] = colours[is_inner];

@@ -82,7 +82,8 @@ private:
         const int step = int(std::floor(coolness(int(middle.x), int(middle.y)) + 0.2));
         const double odd = speck(piece, 5, 332), chance = speck(piece, 6, 332);
         const rgba other = tone_of(odd < odd_ones / 2 ? step - 1 : step + 1);
-        const bool is_tilted = chance<tilted, is_gone = chance> 1 - gone;
+        const bool is_tilted = chance < tilted;
+        const bool is_gone = chance > 1 - gone;
         return {odd < odd_ones ? mix(tone_of(step), other, 0.6) : tone_of(step), is_tilted, is_gone};
     }
 

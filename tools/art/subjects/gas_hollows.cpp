@@ -158,7 +158,9 @@ void breathing_vent(canvas& c, int frame)
         if (out > 1.18)
             return clear;
         if (out > 0.98) {
-            const bool is_far = y<10, is_crusted = hills(x, y, 3, seed + 2)>(shown.dim > 0 ? 0.5 : 0.42);
+            const double crusted_from = shown.dim > 0 ? 0.5 : 0.42;
+            const bool is_far = y < 10;
+            const bool is_crusted = hills(x, y, 3, seed + 2) > crusted_from;
             return is_crusted ? crust[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 2], venom[2], 0.4);
         }
         const double pool = out_of(x, y - 1.6, shown.pool + 0.03 * std::sin(turn));

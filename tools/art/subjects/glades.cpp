@@ -12,8 +12,8 @@ namespace {
 
 struct carpet_look {
     rgba base;
-    ramp plants;  // steps 2 to 4
-    rgba petal;   // clear where nothing is in flower
+    ramp plants;       // steps 2 to 4
+    rgba fallen_leaf;  // clear where none lie
     bool is_tall;
 };
 
@@ -22,11 +22,7 @@ constexpr ramp fern = faded(pine, moss, 0.25), golden = faded(birch, brass, 0.3)
 
 constexpr rgba floor_of_ferns = mix(mix(moss[2], pine[3], 0.55), birch[2], 0.25);
 
-// Poisoned trees are rust-red and golden. Cool lichen below them makes their crowns glow, and so does pale, dry grass.
-constexpr rgba lichen = mix(mix(moss[3], stone[4], 0.42), khaki[4], 0.08),
-               pale_grass = mix(mix(khaki[4], olive[4], 0.4), olive[3], 0.28);
-
-// Late summer in the camp: meadows are straw and sage, and moss lies in the shade of the thickets.
+// In the camp, moss lies in the shade of the thickets, and the game tints the hay as a green meadow.
 constexpr ramp cool_fern = faded(pine, moss, 0.35);
 constexpr rgba shady_ferns = mix(mix(floor_of_ferns, moss[3], 0.35), birch[3], 0.22),
                ripe_hay = mix(mix(mix(brass[4], birch[4], 0.42), khaki[4], 0.5), moss[4], 0.06),
@@ -39,17 +35,17 @@ constexpr rgba silver_grass = mix(mix(stone[4], moss[4], 0.5), birch[5], 0.2);
 const std::array<carpet_look, 12> looks{{
     {mix(floor_of_ferns, pine[4], 0.45), fern, clear, false},
     {mix(mix(bark[3], rust[3], 0.3), moss[3], 0.3), faded(litter, rust, 0.4), mix(brass[4], rust[4], 0.45), false},
-    {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), linen[4], true},
+    {mix(birch[3], pine[4], 0.7), faded(golden, pine, 0.3), clear, true},
     {mix(mix(birch[3], khaki[4], 0.45), moss[4], 0.3), golden, clear, true},
 
     {shady_ferns, cool_fern, clear, false},
     {mix(shady_ferns, mix(olive[4], birch[3], 0.45), 0.42), litter, brass[4], false},
-    {ripe_hay, late, brass[5], true},
+    {ripe_hay, late, clear, true},
     {sunny_straw, hay, clear, true},
 
     {mix(mix(floor_of_ferns, birch[3], 0.4), moss[4], 0.2), heath, clear, false},
     {mix(mix(moss[4], khaki[4], 0.36), olive[4], 0.2), litter, mix(brass[4], rust[4], 0.4), false},
-    {silver_grass, faded(khaki, stone, 0.35), linen[5], true},
+    {silver_grass, faded(khaki, stone, 0.35), clear, true},
     {mix(silver_grass, khaki[4], 0.5), faded(khaki, stone, 0.25), clear, true},
 }};
 
@@ -77,14 +73,14 @@ void low_plant(canvas& c, int x, int y, const carpet_look& look, int kind)
 void fallen_leaf(canvas& c, int x, int y, const carpet_look& look, double tone, bool is_fresh)
 {
     const rgba old = mix(look.base, tone < 0.55 ? pine[1] : linen[4], tone < 0.55 ? 0.18 : 0.1);
-    const rgba own = is_fresh ? mix(look.base, tone < 0.4 ? look.plants[4] : look.petal, 0.45 + 0.4 * tone) : old;
+    const rgba own = is_fresh ? mix(look.base, tone < 0.4 ? look.plants[4] : look.fallen_leaf, 0.45 + 0.4 * tone) : old;
     c.box(x, y, 2, 1, own);
     c.box(x + (tone < 0.6 ? 1 : -1), y + 1, 2, 1, own);
 }
 
 constexpr double middle = 15.5;
 
-// Leaves lie one by one at the edge. The calm frames are hardly more than lichen; in the full ones, fresh leaves cover it.
+// Leaves lie one by one at the edge. The calm frames are hardly more than bare ground; in the full ones, fresh leaves cover it.
 void litter_of_leaves(canvas& c, const carpet_look& look, int fullness)
 {
     constexpr std::array<double, variants> covered{0.02, 0.05, 0.22, 0.62};
@@ -112,7 +108,7 @@ void carpet(canvas& c, int frame)
     constexpr std::array<int, variants> plants_in{0, 1, 5, 9};
     const carpet_look& look = looks[std::size_t(frame / variants)];
     const int fullness = frame % variants;
-    if (!look.is_tall && look.petal.a)
+    if (look.fallen_leaf.a)
         return litter_of_leaves(c, look, fullness);
     const int heart_x = 11 + c.random_whole(0, 8), heart_y = 12 + c.random_whole(0, 8);
     for (int i = 0; i < plants_in[std::size_t(fullness)]; ++i) {
@@ -173,7 +169,7 @@ void edge_of_carpet(canvas& c, int frame)
     }
     for (int i = 0; i < 7 + 3 * (frame % edges); ++i) {
         const int x = 12 + c.random_whole(-8, 8), y = 14 + c.random_whole(-2, 2);
-        if (look.petal.a)
+        if (look.fallen_leaf.a)
             fallen_leaf(c, x, y - 4 + c.random_whole(-6, 3), look, c.random(), frame % edges);
         else
             low_plant(c, x, y - i % 3, look, i + frame);

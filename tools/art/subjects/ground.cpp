@@ -104,7 +104,6 @@ constexpr std::string_view blades = "l.....l.l.....d.\n.l.d..l..l.d.d..\n.d.d.d.
 constexpr std::string_view leaves = ".ll.ll...b..d...\nlb...lb.bb..dd..\n..........d..d..";
 constexpr std::string_view fissures = "d......ddd....d.\n.dd..dd...d..d..\n.d.dd.....ddl..d";
 constexpr std::string_view treads = "lll.llll.ddd.l..\n.lll.ll.dd...dd.\n..........d..d..";
-constexpr std::string_view needles = "llll.ll..dd.....\nllllllll...d.ll.\n.ll.llll....llll";
 constexpr std::string_view drifts = "lll.....ddd.....\n...d.ll....d....";
 
 // clang-format off

@@ -184,7 +184,8 @@ void gutter(canvas& pattern, int at, bool lies)
     for (int along = 0; along < pattern_size; ++along)
         for (int across = 0; across < int(section.size()); ++across) {
             const int x = lies ? along : at + across, y = lies ? at + across : along;
-            const bool is_inside = across > 1 && across<7, is_open = speck(along / cover, at, 345)> 0.4;
+            const bool is_inside = across > 1 && across < 7;
+            const bool is_open = speck(along / cover, at, 345) > 0.4;
             const rgba lid = mix(stone[3], steel[3], 0.5);
             const rgba metal = is_open ? steel[2] : along % cover == 0 ? stone[1] : lid;
             pattern.set(x, y, is_inside && (!is_open || along % bars < 2) ? metal : mix(section[std::size_t(across)], lid, 0.2));
@@ -206,7 +207,7 @@ void markings(canvas& pattern, int at, bool lies)
         }
 }
 
-// The plant's plates are pale and cool. Some have moved, and water and oil stand where they are low.
+// The plant's plates are pale and cool. Some have moved, and oil stands where they are low.
 canvas graphite()
 {
     constexpr int level_lane = 91, upright_lane = 371;  // their middles

@@ -15,11 +15,8 @@ constexpr rgba slate = mix(mix(stone[3], blue[4], 0.14), stone[4], 0.4), grey = 
 
 int around(int place) { return (place % pattern_size + pattern_size) % pattern_size; }
 
-struct slab {
-    int x, y, width, height;
-
-    double own(std::uint32_t seed) const { return speck(x, y, seed); }
-};
+// Tells a slab from others, from 0 to 1.
+double lot_of(const slab& one, std::uint32_t seed) { return speck(one.x, one.y, seed); }
 
 // Large areas have kept their large slabs. Between them the ground has given way, and small stones have filled the gaps.
 bool has_given_way(int x, int y) { return pattern_clouds(around(x), around(y), 128, 355) > 0.54; }
@@ -83,7 +80,7 @@ rgba delivered(const slab& one)
     constexpr double step = 0.035;
     const double load =
                      hills(around(one.x + one.width / 2), around(one.y + one.height / 2), stretch, 342, pattern_size / stretch),
-                 here = step * std::round((load + 0.05 * (one.own(350) - 0.5)) / step);
+                 here = step * std::round((load + 0.05 * (lot_of(one, 350) - 0.5)) / step);
     const auto next = std::find_if(std::begin(tones), std::end(tones), [here](const auto& row) { return here < row.first; });
     const auto& to = next == std::end(tones) ? tones[3] : *next;
     const auto& from = next == std::begin(tones) ? *next : next[-1];
@@ -107,10 +104,10 @@ rgba laid_slab(const slab& own, int x, int y)
     const bool is_firm = own.width * own.height > 32 * 32 || !has_given_way(own.x + own.width / 2, own.y + own.height / 2);
     const bool has_settled = pattern_clouds(around(own.x + own.width / 2), around(own.y + own.height / 2), 128, 356) > 0.5;
     const fate state = is_firm
-        ? (!has_settled || own.own(357) < 0.4 ? whole
-                : own.own(357) < 0.7          ? sunk
-                                              : raised)
-        : std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return own.own(349) < row.first; })->second;
+        ? (!has_settled || lot_of(own, 357) < 0.4 ? whole
+                : lot_of(own, 357) < 0.7          ? sunk
+                                                  : raised)
+        : std::find_if(std::begin(fates), std::end(fates), [&](const auto& row) { return lot_of(own, 349) < row.first; })->second;
     const int i = around(x - own.x), j = around(y - own.y), right = own.width - 1 - i, below = own.height - 1 - j;
     const rgba tone = delivered(own);
     const int knocked_off = int(9 * speck(own.x + (right < i), own.y + (below < j), 351)) - 5;
@@ -123,7 +120,7 @@ rgba laid_slab(const slab& own, int x, int y)
         return lit ? mix(tone, stone[6], 0.24) : shaded ? mix(tone, stone[1], 0.26) : mix(tone, stone[5], 0.05);
     if (state == split) {
         const double bend = 3 * hills(i, own.x, 5, 352),
-                     far = j - own.height * (0.2 + 0.5 * own.own(353)) - (own.own(354) - 0.5) * i - bend;
+                     far = j - own.height * (0.2 + 0.5 * lot_of(own, 353)) - (lot_of(own, 354) - 0.5) * i - bend;
         if (std::abs(far) < 0.6)
             return seam(x, y, tone, 0.32);
         if (far > 0)

@@ -20,8 +20,8 @@ inline double height_of(int column, int row, std::uint32_t seed)
     return (bits ^ bits >> 16) / 4294967296.0;
 }
 
-// How high the hills with a number are, from 0 to 1. They lie `size` pixels apart. New ones take the next number: 0 to 45 are in
-// use.
+// How high the hills with a number are, from 0 to 1. They lie `size` pixels apart. New ones take the next number: 0 to 48 are in
+// use, some below 20 by two hills of different sizes.
 inline double hills(point place, double size, std::uint32_t number)
 {
     const auto ease = [](double share) { return share * share * (3 - 2 * share); };

@@ -42,9 +42,10 @@ yard yard_at(const map_generator& map, int column, int row)
             paved += map.grid_floor2.get(c.column, c.row) == floor_kind::concrete;
             ++all;
         });
-        known = 2 * paved > all                               ? yard::paved
-            : comes_out_of_gravel(map, block_of(place, slab)) ? yard::out_of_gravel
-                                                              : yard::bare;
+        if (2 * paved > all)
+            known = yard::paved;
+        else
+            known = comes_out_of_gravel(map, block_of(place, slab)) ? yard::out_of_gravel : yard::bare;
         yards->set(place.column, place.row, known);
     }
     return known;

@@ -33,14 +33,13 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
     static const sprite_id tufts("s_floor_tuft");
     constexpr double across = 90, down = 72, apart = 0.11;
     constexpr colour lit = rgb(206, 208, 204);
-    const int variants = std::max(1, sprite_info(tufts).frames / int(wood_carpet::none));
     random_source looks = looks_of(where.middle + cell{1, 0});
     for (double angle = 0; angle < 2 * std::numbers::pi; angle += apart) {
         const point way{std::cos(angle), std::sin(angle)};
         const double out = 1.12 + 0.2 * meander(where.middle.corner() + way * 60) - 0.01 * double(looks.whole(0, 9));
         const point at = where.middle.corner() + where.shift + point{way.x * across, way.y * down} * out;
         const wood_carpet own = carpet_on(map, cell_at(at));
-        const int frame = int(own) * variants + int(looks.whole(0, variants - 1));
+        const int frame = int(own) * tufts_of_a_carpet + int(looks.whole(0, tufts_of_a_carpet - 1));
         if (own != wood_carpet::none && out < 1.08)
             parts.push_back(
                 whole_picture(tufts, frame, at, mix_colours(ground_shown_on(map, cell_at(at)).tint, white, 0.5) & lit));

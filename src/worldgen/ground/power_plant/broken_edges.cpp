@@ -59,7 +59,7 @@ constexpr double verge = 14;  // px between the end of a road's cells and its ke
 // How far the land reaches in, in long bays and short teeth.
 double reach_of_land(const map_generator& map, surface laid, point place)
 {
-    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 41) - 0.42), teeth = hills(turned(place, -0.4), 27, 42);
+    const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 46) - 0.42), teeth = hills(turned(place, -0.4), 27, 47);
     const cell c = cell_at(place);
     if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
         return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);

@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/yard_places.h"
+#include "worldgen/ground/town/paving_litter.h"
 
 #include <algorithm>
 #include <array>
@@ -50,7 +51,6 @@ void draw_coal_dust()
 {
     constexpr double far = 120, puddles = 45;
     constexpr point to_a_puddle{70, 44};
-    constexpr std::array rain{1, 5};
     static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
     each_scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, [&](const scenery_piece& piece) {
@@ -60,9 +60,9 @@ void draw_coal_dust()
         random_source looks = looks_of(cell_at(middle));
         draw_sprite(spilled, 0, middle.x, middle.y);
         const point puddle = middle + to_a_puddle;
-        const std::size_t shape = std::size_t(looks.whole(0, int(rain.size()) - 1));
+        const std::size_t shape = std::size_t(looks.whole(0, int(puddles_among_marks.size()) - 1));
         if (looks.chance(puddles))
-            draw_sprite(marks, rain[shape], puddle.x, puddle.y);
+            draw_sprite(marks, puddles_among_marks[shape], puddle.x, puddle.y);
     });
 }
 

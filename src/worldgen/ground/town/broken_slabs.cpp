@@ -161,6 +161,7 @@ void draw_runs(const paved_view& seen, const std::vector<run>& runs)
         colour tint;
         double alpha;
     };
+    // By what is shown: nothing and slabs need none.
     constexpr std::array<paint, 7> paints{{{}, {}, {rgb(40, 38, 44), 0.55}, {rgb(226, 214, 184), 0.2}, {rgb(226, 214, 184), 0.42},
         {rgb(72, 66, 68), 1}, {rgb(36, 34, 42), 0.8}}};
     static const sprite_id pixel("s_1pixel");

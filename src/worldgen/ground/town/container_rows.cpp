@@ -86,7 +86,7 @@ int scrap_heap_at(point foot, int frames)
 int sandbag_wall_at(point foot, int frames)
 {
     constexpr double apart = 32, rows_apart = 16, wide = 320, high = 200;
-    constexpr std::array bare{0, 2, 6};
+    constexpr std::array bare{0, 2, 6};  // frames on which nothing lies
     const int turn = (cell_of(foot.x, apart) + 3 * cell_of(foot.y, rows_apart)) % frames;
     // Two of the things that were left on them lie at each post.
     const int first = int(looks_of({cell_of(foot.x, wide), cell_of(foot.y, high)}).whole(0, frames - 1));

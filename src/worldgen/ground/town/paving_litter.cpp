@@ -154,7 +154,6 @@ void draw_marks(const paved_view& seen)
 {
     constexpr box_of_places places{14, 9, 30};
     constexpr cell margin{3, 2};  // so that none overlap
-    constexpr std::array rain{1, 5};
     const sprite_id marks("s_floor_yard_marks");
     each_large_place(cells_in_view(seen.map), places, 2, [&](cell c, random_source& looks) {
         const cell box{cell_of(c.column, places.width), cell_of(c.row, places.height)};
@@ -163,7 +162,8 @@ void draw_marks(const paved_view& seen)
             std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
         const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
         const int frame = (next_to_others % all + all) % all;
-        if (std::ranges::find(rain, frame) == rain.end() && has_room_for_a_mark(seen, at) && !lies_on_a_yard_figure(seen.map, at))
+        if (std::ranges::find(puddles_among_marks, frame) == puddles_among_marks.end() && has_room_for_a_mark(seen, at)
+            && !lies_on_a_yard_figure(seen.map, at))
             draw_sprite(marks, frame, at.middle().x, at.middle().y);
     });
 }

@@ -1,8 +1,11 @@
 #include "worldgen/ground/town/tram_rails.h"
 
+#include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
+#include "worldgen/ground/land/kept.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/map_generator.h"
@@ -10,10 +13,17 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <vector>
 
 using namespace worldgen;
 
 namespace {
+
+// Rails across a street. `repeat` is the left edge of the squares' pattern, which they follow.
+struct crossing {
+    double repeat, from, to;
+};
+room_state<kept_for_view<std::vector<crossing>>> kept;
 
 // Is there a street there, with its kerbs?
 bool lies_on_a_street(const map_generator& map, point place)
@@ -45,8 +55,9 @@ std::optional<double> to_the_slabs(const map_generator& map, double repeat, doub
 }
 
 // The picture begins with rows where grass gives way to setts, and ends with rows where it comes back.
-void lay_rails(double repeat, double from, double to, const rectangle& view)
+void lay_rails(const crossing& one, const rectangle& view)
 {
+    const auto [repeat, from, to] = one;
     static const sprite_id rails("s_floor_tram_rails");
     const sprite_facts& picture = sprite_info(rails);
     const double end = picture.height / 4;
@@ -59,22 +70,30 @@ void lay_rails(double repeat, double from, double to, const rectangle& view)
     }
 }
 
-}
-
-void draw_rails_on_streets(const map_generator& map)
+std::vector<crossing> crossings_in(const map_generator& map, const cell_area& view)
 {
     constexpr double beyond = 110, shortest = 40;  // px: a street and its ends may lie outside of the view
-    const rectangle view = visible_area();
-    for (double repeat = std::floor(view.left / size_of_squares) * size_of_squares; repeat < view.right;
-         repeat += size_of_squares)
-        for (double row = std::floor(view.top) - beyond; row < view.bottom; ++row) {
+    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
+    std::vector<crossing> found;
+    for (double repeat = std::floor(first.x / size_of_squares) * size_of_squares; repeat < last.x; repeat += size_of_squares)
+        for (double row = first.y - beyond; row < last.y; ++row) {
             const double from = row;
-            while (row < view.bottom + beyond && lies_on_a_street(map, {repeat + middle_of_the_tram(row), row}))
+            while (row < last.y + beyond && lies_on_a_street(map, {repeat + middle_of_the_tram(row), row}))
                 ++row;
             if (row - from < shortest)
                 continue;
             const std::optional above = to_the_slabs(map, repeat, from, -1), below = to_the_slabs(map, repeat, row, 1);
             if (above && below)
-                lay_rails(repeat, from - *above, row + *below, view);
+                found.push_back({repeat, from - *above, row + *below});
         }
+    return found;
+}
+
+}
+
+void draw_rails_on_streets(const map_generator& map)
+{
+    const cell_area view = cells_in_view(map, 0);
+    for (const crossing& one : kept->in(view, [&] { return crossings_in(map, view); }))
+        lay_rails(one, visible_area());
 }

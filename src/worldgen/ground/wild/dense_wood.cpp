@@ -228,7 +228,9 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
         put_fir(way * 29, -14, 4);
         put_fir(way * -4, -18, 2);
         put_fir(way * 27, 9, 1);
-        return is_second ? void() : put(way * -6, 16, mist, white);
+        if (!is_second)  // or it would hide the giant
+            put(way * -6, 16, mist, white);
+        return;
     case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(178, 190, 185));
     }
 }

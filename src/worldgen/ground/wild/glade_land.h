@@ -14,7 +14,7 @@ constexpr int half_cell = worldgen::tile_size / 2;
 inline point middle_of(worldgen::cell half) { return {(half.column + 0.5) * half_cell, (half.row + 0.5) * half_cell}; }
 
 // Each carpet has a few flat tones, from the darkest up. A tone lies in one large shape, and lighter ones lie on top.
-constexpr int tones = 4;
+constexpr int tones = 4, tones_of_thickets = 3;
 struct land {
     carpet lies = bare;
     int tone = 0;

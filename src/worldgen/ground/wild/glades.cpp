@@ -8,6 +8,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/land/slabs.h"
+#include "worldgen/ground/land/tints.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
 #include "worldgen/ground/wild/field_railways.h"
@@ -105,24 +106,22 @@ bool lies_among_slabs(const map_generator& map, cell c)
 // The flat tones of a carpet, from the darkest up.
 using tones_of_carpet = std::array<colour, tones>;
 struct region_look {
-    tones_of_carpet thicket, dead_thicket, glade, straw;
-    int first_of_works = tones;  // from this tone on, glades have the works' pale pictures, and so have all dead thickets
-
-    const tones_of_carpet& of(carpet kind) const { return std::array{&thicket, &dead_thicket, &glade, &straw}[kind][0]; }
+    int first_of_works;  // from this tone on, glades have the works' pale pictures, and so have all dead thickets
+    std::array<tones_of_carpet, carpets> of;  // by carpet
 };
 // Shade is cool and moss is warm, so that a view has few greens and each of them is clear.
-constexpr region_look of_the_mall{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)},
-    {rgb(206, 178, 178), rgb(232, 202, 198), rgb(255, 226, 218)},
-    {rgb(192, 193, 178), rgb(229, 225, 185), rgb(160, 200, 136), rgb(180, 210, 140)},
-    {rgb(190, 202, 186), rgb(206, 214, 192), rgb(216, 222, 194), rgb(224, 228, 196)}, 2},
-    of_the_camp{{rgb(216, 230, 206), rgb(224, 234, 212), rgb(242, 246, 230)},
-        {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
+constexpr region_look of_the_mall{2,
+    {{{rgb(176, 184, 192), rgb(214, 212, 194), rgb(246, 230, 186)}, {rgb(206, 178, 178), rgb(232, 202, 198), rgb(255, 226, 218)},
+        {rgb(192, 193, 178), rgb(229, 225, 185), rgb(160, 200, 136), rgb(180, 210, 140)},
+        {rgb(190, 202, 186), rgb(206, 214, 192), rgb(216, 222, 194), rgb(224, 228, 196)}}}};
+constexpr region_look of_the_camp{tones,
+    {{{rgb(216, 230, 206), rgb(224, 234, 212), rgb(242, 246, 230)}, {rgb(190, 208, 214), rgb(216, 226, 222), rgb(242, 244, 230)},
         {rgb(126, 172, 168), rgb(132, 178, 170), rgb(138, 183, 172), rgb(144, 188, 174)},
-        {rgb(134, 186, 186), rgb(142, 194, 188), rgb(150, 200, 190), rgb(156, 206, 192)}},
-    of_the_works{{rgb(172, 192, 214), rgb(204, 214, 216), rgb(236, 238, 220)},
-        {rgb(176, 196, 200), rgb(202, 216, 206), rgb(230, 238, 214)},
+        {rgb(134, 186, 186), rgb(142, 194, 188), rgb(150, 200, 190), rgb(156, 206, 192)}}}};
+constexpr region_look of_the_works{tones,
+    {{{rgb(172, 192, 214), rgb(204, 214, 216), rgb(236, 238, 220)}, {rgb(176, 196, 200), rgb(202, 216, 206), rgb(230, 238, 214)},
         {rgb(152, 184, 174), rgb(174, 204, 176), rgb(194, 216, 180), rgb(210, 226, 186)},
-        {rgb(146, 188, 184), rgb(172, 208, 184), rgb(196, 218, 182), rgb(216, 226, 186)}};
+        {rgb(146, 188, 184), rgb(172, 208, 184), rgb(196, 218, 182), rgb(216, 226, 186)}}}};
 
 const region_look& look_of(area_id area)
 {
@@ -135,8 +134,6 @@ enum class part { foot, rim, body };
 constexpr std::array layers{part::foot, part::rim, part::body};
 constexpr std::array<point, layers.size()> shifts{{{1, 2}, {-1, -1}, {0, 1}}};
 constexpr colour dark_foot = rgb(112, 132, 138), soft_foot = rgb(206, 216, 220), lit_rim = rgb(255, 252, 236);
-
-colour multiplied(colour a, colour b) { return rgb(red(a) * red(b) / 255, green(a) * green(b) / 255, blue(a) * blue(b) / 255); }
 
 // How a picture of a carpet lies: where the carpet and its tone go on.
 struct edges {
@@ -153,13 +150,13 @@ public:
         const bool is_inside = goes_on.tone.all(), ends = !goes_on.same.all() && ends_at(what, middle, goes_on.same),
                    has_foot = ends || (goes_on.same.all() && !is_inside && meander(middle * 0.6) > 0);
         const double flip = either_way(looks);
-        const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
+        const colour tint = look_.of[what.lies][std::size_t(what.tone)];
         const int frame = carpet_pictures::frame_of(pictures_of(what), what.lies, variant_at(what, middle, is_inside, looks));
         for (std::size_t number = 0; number < layers.size(); ++number) {
             const part where = layers[number];
             const colour shade = where == part::body ? tint
                 : where == part::rim                 ? mix_colours(tint, lit_rim, 0.2)
-                                                     : multiplied(tint, ends ? dark_foot : soft_foot);
+                                                     : in_light(tint, ends ? dark_foot : soft_foot);
             if (where == part::body || (has_foot && !is_dead(what.lies)))
                 laid_[what.lies][std::size_t(what.tone)][number].push_back(
                     {carpet_, double(frame), middle + shifts[number], flip, shade});
@@ -176,7 +173,7 @@ public:
         const point way{double(same.left - same.right), double(same.up - same.down)};
         const int variant = int(looks.whole(0, carpet_pictures::edge_variants - 1));
         const int frame = carpet_pictures::frame_of_edge(pictures_of(what), what.lies, variant);
-        const colour tint = look_.of(what.lies)[std::size_t(what.tone)];
+        const colour tint = look_.of[what.lies][std::size_t(what.tone)];
         clumps_[what.lies].push_back({edge_, double(frame), middle + way * outwards, flip, tint});
     }
 

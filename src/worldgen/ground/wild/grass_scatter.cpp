@@ -209,7 +209,7 @@ private:
     static bool lies_in_a_stand(point place)
     {
         constexpr double size = 130, from = 0.56;
-        return hills(turned(place, 0.3), size, 45) > from && !pool_depths::lies_in_a_basin(place);
+        return hills(turned(place, 0.3), size, 48) > from && !pool_depths::lies_in_a_basin(place);
     }
 
     // Patches on which nothing can grow are never looked at, as that takes long.
@@ -228,8 +228,9 @@ private:
         const bool is_short = has_short_meadows();
         const bool is_calm = openness > (is_short ? glade_from : calm_glade) || (is_short && draws_the_eye(middle));
         known = {blight_at(wild), float(growth_at(middle)), false, is_shady, is_calm, lies_between_islands(middle), true};
+        constexpr float lush = 0.07f;  // so that more of a stand rises out of the ash
         if (map_.area == area_id::power_plant)
-            known.growth = lies_in_a_stand(middle) ? known.growth + 0.07f : 0;
+            known.growth = lies_in_a_stand(middle) ? known.growth + lush : 0;
         const cell first_of_four{c.column / 2 * 2, c.row / 2 * 2};  // the others follow it, as this takes long
         if (map_.area == area_id::swamp) {
             const bool is_first = c == first_of_four;

@@ -37,7 +37,6 @@ double reach_at(double drift)
 
 void cover_half(const map_generator& map, cell half, cover& found)
 {
-    constexpr int variants = 8, loose = 3, torn = 2;  // frames of s_floor_tuft
     constexpr double over_the_verge = 7, drifted = 17, edge = 6, to_a_bend = 20;
     constexpr int in_flower = 5;  // percent
     constexpr colour calm = rgb(194, 198, 196);
@@ -58,8 +57,9 @@ void cover_half(const map_generator& map, cell half, cover& found)
         return;
     const double flip = either_way(looks);
     const bool thins_out = inside < edge || from_the_verge < 0;
-    const int kind = int(are_leaves ? wood_carpet::leaves : wood_carpet::meadow), thin = are_leaves ? loose : torn;
-    const int frame = kind * variants + int(thins_out ? looks.whole(0, thin - 1) : looks.whole(thin, variants - 1));
+    const int kind = int(are_leaves ? wood_carpet::leaves : wood_carpet::meadow), thin = are_leaves ? loose_leaves : torn_tufts;
+    const int frame =
+        kind * tufts_of_a_carpet + int(thins_out ? looks.whole(0, thin - 1) : looks.whole(thin, tufts_of_a_carpet - 1));
     (are_leaves ? found.leaves : found.grass).push_back({tuft, double(frame), place, flip, calm});
     if (are_leaves || thins_out || !looks.chance(in_flower))
         return;

@@ -35,16 +35,16 @@ double distance_to_sunny_spot(point place)
 // the works, and at the mall grass that is brightest in the middle of the glade and around what draws the eye.
 colour light_in_a_glade(point place)
 {
-    constexpr colour in_hay = rgb(232, 226, 158), in_pale_grass = rgb(204, 214, 182), at_the_edge = rgb(196, 210, 192),
+    constexpr colour in_the_camp = rgb(232, 226, 158), in_pale_grass = rgb(204, 214, 182), at_the_edge = rgb(196, 210, 192),
                      in_the_sun = rgb(236, 240, 200);
     constexpr double sunniest = 0.7;
     if (!map_is(area_id::mall))
-        return map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass;
+        return map_is(area_id::makeshift_camp) ? in_the_camp : in_pale_grass;
     const double inside = draws_the_eye(place) ? 1 : (openness_at(place) - glade_from) / (sunniest - glade_from);
     return mix_colours(at_the_edge, in_the_sun, std::clamp(inside, 0.0, 1.0));
 }
 
-// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in hay, pale like its
+// Rocks that one sees together are of one kind of stone, in the tone of the land: ochre in the camp, pale like its
 // benches in the mall's park, and grey in other green land.
 colour stone_at(point place)
 {
@@ -81,7 +81,7 @@ colour light_on_car(point left_foot, sprite_id sprite)
 // As they look in the sun of a scene.
 colour own_light_on_high_grass(point foot)
 {
-    constexpr colour at_the_edge = rgb(176, 204, 168), in_hay = rgb(250, 255, 188), in_pale_grass = rgb(226, 240, 204);
+    constexpr colour at_the_edge = rgb(176, 204, 168), in_the_camp = rgb(250, 255, 188), in_pale_grass = rgb(226, 240, 204);
     constexpr double sunniest = 0.7;
     if (trees_of_scene(foot) == scene_trees::blossom)
         return rgb(255, 255, 255);
@@ -91,7 +91,7 @@ colour own_light_on_high_grass(point foot)
         return light_in_a_glade(foot);
     const map_generator* map = raid_map();
     const double open = map ? openness_beside_wood(*map, wandering(foot)) : sunniest;
-    return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_hay : in_pale_grass,
+    return mix_colours(at_the_edge, map_is(area_id::makeshift_camp) ? in_the_camp : in_pale_grass,
         std::clamp((open - meadow_from()) / (sunniest - meadow_from()), 0.0, 1.0));
 }
 

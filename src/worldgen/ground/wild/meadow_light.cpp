@@ -7,6 +7,7 @@
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/land/tints.h"
 #include "worldgen/ground/places/flower_streams.h"
 #include "worldgen/ground/places/meadow_scenes.h"
 #include "worldgen/ground/wild/light_through_leaves.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr colour in_the_shade = rgb(168, 192, 218);
 
-// The camp's straw would turn to mud there, so that its ground goes over into green.
+// The camp's warm grass would look like mud there, so that its ground goes over into blue-green.
 colour ground_in_the_shade(area_id area) { return area == area_id::makeshift_camp ? rgb(150, 200, 202) : in_the_shade; }
 
 // The works' pale grass needs less light to shine than the mall's lawns.
@@ -93,7 +94,7 @@ colour in_light_of_meadow(colour tint, point place)
     if (!has_glades())
         return tint;
     const colour light = mix_colours(white, in_the_shade, shade_on_meadow(place, sun_on_meadow(place)));
-    return rgb(red(tint) * red(light) / 255, green(tint) * green(light) / 255, blue(tint) * blue(light) / 255);
+    return in_light(tint, light);
 }
 
 colour in_light_of_land(const map_generator& map, colour tint, point place)

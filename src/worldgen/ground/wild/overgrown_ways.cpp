@@ -106,7 +106,7 @@ land green_on(const map_generator& map, cell half)
     if (deep < 0 || is_lost)
         return {};
     if (map.area == area_id::makeshift_camp)
-        return {thicket, 2};
+        return {thicket, tones_of_thickets - 1};
     const land beside = land_on(map, half);  // which goes on there, but for meadows
     const bool is_plain = !crossing && beside.lies != bare;
     return is_plain || beside.lies == glade || beside.lies == straw ? beside : land{glade, deep > heart ? 2 : 1};

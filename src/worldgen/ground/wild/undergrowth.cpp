@@ -182,7 +182,7 @@ void add_resting_places(const map_generator& map, const cell_area& view, std::ve
 void add_red_leaves(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id tuft("s_floor_tuft");
-    constexpr int variants = 8, loose = 3, first = int(wood_carpet::leaves) * variants;
+    constexpr int first = int(wood_carpet::leaves) * tufts_of_a_carpet;
     constexpr point reach{100, 70}, apart{15, 11};
     constexpr double ragged = 0.2, heap_from = 0.1, bare_below = -0.25;
     const cell_area near = view.grown(int(reach.x) / tile_size);
@@ -195,7 +195,9 @@ void add_red_leaves(const map_generator& map, const cell_area& view, std::vector
                 const point at = middle + point{x + double(looks.whole(-4, 4)), y + double(looks.whole(-3, 3))};
                 const double out = std::hypot(x / reach.x, y / reach.y) + ragged * meander(at * 1.7);
                 const double thick = meander(at * 2) + 0.6 - out;
-                const int frame = first + int(thick > heap_from ? looks.whole(loose, variants - 1) : looks.whole(0, loose - 1));
+                const bool is_heap = thick > heap_from;
+                const int frame =
+                    first + int(is_heap ? looks.whole(loose_leaves, tufts_of_a_carpet - 1) : looks.whole(0, loose_leaves - 1));
                 if (out < 0.9 && thick > bare_below && is_open(map, cell_at(at), 0, 0) && !is_yard_in_the_woods(map, cell_at(at)))
                     laid.push_back({tuft, double(frame), at, either_way(looks)});
             }

@@ -126,8 +126,6 @@ struct tuft_shown {
 
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
-    static const sprite_id picture("s_floor_tuft");
-    const int variants = std::max(1, sprite_info(picture).frames / int(wood_carpet::none));
     std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
         const wood_carpet own = carpet_of(map, c);
@@ -144,21 +142,22 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        constexpr int loose = 3, torn = 2;  // the first frames of leaves, which lie one by one along the edge, and of all others
         const bool has_loose = own == wood_carpet::leaves;
-        const int least = !has_loose ? torn : is_inside ? loose : 0, most = has_loose && !is_inside ? loose - 1 : variants - 1;
+        const bool is_loose = has_loose && !is_inside;
+        const int least = is_loose ? 0 : has_loose ? loose_leaves : torn_tufts;
+        const int most = is_loose ? loose_leaves - 1 : tufts_of_a_carpet - 1;
         const double growth = own == wood_carpet::moss ? 0.6 + 0.5 * meander(at * 2.5) : ground.growth;  // in clumps
-        const int fullness = std::clamp(int(growth * variants) + int(looks.whole(-1, 1)), least, most);
+        const int fullness = std::clamp(int(growth * tufts_of_a_carpet) + int(looks.whole(-1, 1)), least, most);
         const colour tint = own == wood_carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
-        tufts.push_back({int(own), double(int(own) * variants + fullness), either_way(looks), at, !is_inside, tint});
+        tufts.push_back({int(own), double(int(own) * tufts_of_a_carpet + fullness), either_way(looks), at, !is_inside, tint});
         if (is_inside || has_loose)
             return;
         constexpr double beyond = 11;
         for (const cell way : headings)  // crumbs lie around the carpet
             if (!goes_on(way)) {
                 const point out = at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
-                crumbs.push_back(
-                    {int(own), double(int(own) * variants + looks.whole(0, torn - 1)), either_way(looks), out, false, tint});
+                crumbs.push_back({int(own), double(int(own) * tufts_of_a_carpet + looks.whole(0, torn_tufts - 1)),
+                    either_way(looks), out, false, tint});
             }
     });
     tufts.insert(tufts.begin(), crumbs.begin(), crumbs.end());

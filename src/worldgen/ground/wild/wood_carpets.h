@@ -8,6 +8,9 @@ class map_generator;
 
 // The order is that of the pictures in s_floor_tuft.
 enum class wood_carpet { moss, leaves, meadow, hay, ferns, none };
+// Each has as many, from thin to full. The first of leaves are single ones, which lie along an edge, and the first of others
+// torn.
+constexpr int tufts_of_a_carpet = 8, loose_leaves = 3, torn_tufts = 2;
 bool has_carpets(const map_generator& map);
 wood_carpet carpet_on(const map_generator& map, worldgen::cell c);
 bool is_under_carpet(const map_generator& map, worldgen::cell c);  // so that no soil is seen there
