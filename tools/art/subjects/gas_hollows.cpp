@@ -9,7 +9,7 @@ namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
 constexpr ramp sulphur = faded(faded(brass, rot, 0.25), khaki, 0.4);
-constexpr ramp faded_sulphur = faded(sulphur, earth, 0.6);
+constexpr ramp faded_sulphur = faded(sulphur, earth, 0.3);
 // Gas glows in a cold green, since the sun would turn a yellowish one into plain yellow.
 constexpr ramp venom = make_ramp({0x06120f, 0x0a2419, 0x0e4228, 0x16703a, 0x2aa84a, 0x6fdc6a, 0xd2f8b4});
 
@@ -108,13 +108,13 @@ struct vent {
     int dim;      // steps
     std::array<shard, 3> crystals;
 };
-// Four are low: a closed one with a glowing slit, two that have grown together, a dry one that has burst, and a shallow one.
+// Four are low: a round one, two that have grown together, a dry one that has burst, and a shallow one.
 // Three have flat bowls, and the last one leads.
 constexpr std::array<vent, 8> vents{{
-    {{{{12, 10, 8, 5.4}, {}}}, 0.5, 2, {}},
-    {{{{8, 8.5, 4.6, 3.8}, {16, 11, 5, 4}}}, 0.62, 1, {}},
-    {{{{12, 10, 8.6, 5.8}, {}}}, 0.4, 1, {{{5, 7, 4, -2}}}},
-    {{{{12, 11, 8.8, 4.6}, {}}}, 0.66, 1, {}},
+    {{{{12, 10, 8, 5.4}, {}}}, 0.72, 1, {}},
+    {{{{7.5, 8.5, 5.4, 4.4}, {16.5, 11.5, 5.6, 4.4}}}, 0.78, 1, {}},
+    {{{{12, 10, 8.6, 5.8}, {}}}, 0.66, 1, {{{5, 7, 4, -2}}}},
+    {{{{12, 11, 8.8, 4.6}, {}}}, 0.74, 1, {}},
     {{{{12, 10, 8.8, 5.4}, {}}}, 0.74, 1, {{{17, 6, 5, 2}}}},
     {{{{9, 9, 6, 4.6}, {16, 11.5, 5, 3.6}}}, 0.74, 0, {}},
     {{{{12, 10, 8.2, 6}, {}}}, 0.7, 0, {{{7, 6, 5, -2}, {16, 6, 7, 1}}}},
@@ -166,7 +166,7 @@ void breathing_vent(canvas& c, int frame)
             return venom[pool > 1.5 ? 0 : pool > 1.2 ? 1 : 2];
         const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
         const double heat = 1 - pool + 0.5 * (boil - 0.5);
-        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - shown.dim];
+        return venom[heat > 0.55 ? 6 : heat > 0.34 ? 5 : (heat > 0.08 ? 4 : 3) - shown.dim];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)
