@@ -146,16 +146,18 @@ void anomaly_emitter::touched_by(player& who)
 }
 
 // The sprite holds several places, each with its own frames: first those that fade and low ones, then three of the middle rank
-// and last the one that leads.
+// and last the one that leads. A sprite with too few places shows any of them.
 int blocking_anomaly::look() const
 {
     struct places {
         int first, count;
     };
-    const int last = std::max(1, sprite_info(sprite()).frames / frames_a_place) - 1, middle = last - 3, low = middle / 2;
+    constexpr int enough_for_ranks = 6;
+    const int all = std::max(1, sprite_info(sprite()).frames / frames_a_place);
+    const int last = all - 1, middle = last - 3, low = middle / 2;
     const places by_rank[] = {{0, low}, {low, middle - low}, {middle, 3}, {last, 1}};
-    const auto [first, count] = by_rank[std::size_t(rank_of_hazard(*this))];
-    return last == 0 ? 0 : first + std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % count;
+    const auto [first, count] = all < enough_for_ranks ? places{0, all} : by_rank[std::size_t(rank_of_hazard(*this))];
+    return first + std::abs(cell_of(x(), 1) + cell_of(y(), 1)) % count;
 }
 
 // Half of the places are mirrored, so that neighbours seldom look alike.

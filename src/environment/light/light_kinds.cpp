@@ -38,9 +38,9 @@ constexpr light_kind kinds[] = {
     {"doorway",            "s_glow_256x256",      0.36, 0.3,  0.45, rgb(255, 176, 92), 0.002, 0.02},
     {"carriage",           "s_glow_256x256",      0.65, 0.3,  0.4,  flame},
     {"headlamp",           "s_glow_torch",        0.9,  0.4,  0.5,  flame},
-    {"embers",             "s_glow_256x256",      0.3,  0.2,  0.08, rgb(255, 150, 84), 0.004, 0.03},
+    {"embers",             "s_glow_256x256",      0.24, 0.3,  0.14, rgb(255, 150, 84), 0.004, 0.03},
     {"sparks",             "s_glow_256x256",      0.26, 0.2,  0.1,  electric, 0.01, 0.06},
-    {"fumes",              "s_glow_256x256",      0.24, 0.16, 0.06, rgb(176, 214, 90)},
+    {"fumes",              "s_glow_256x256",      0.2,  0.26, 0.1,  rgb(176, 214, 90)},
 };
 
 // Every other object is named "light_" and its id.

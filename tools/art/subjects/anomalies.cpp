@@ -181,20 +181,18 @@ struct flame {
 struct coal_bed {
     double x, y, wide, high;
 };
-struct smouldering_place {
-    double heat;  // the brightest of its coals, from 0 to 1
-    std::array<coal_bed, 4> beds;
-};
-// What has burnt down far from a blaze comes first: four places that are nearly out, then four that glow.
+using smouldering_place = std::array<coal_bed, 4>;
+// What has burnt down far from a blaze comes first: four places with small beds, then four with larger ones. All have a bright
+// heart, since they hurt as much as a blaze.
 constexpr smouldering_place smouldering_places[] = {
-    {0.4, {{{8, 8, 5, 2.6}, {16, 12, 4, 2.2}}}},
-    {0.45, {{{6, 12, 3, 2}, {11, 9, 4, 2}, {17, 7, 4, 1.8}}}},
-    {0.5, {{{12, 10, 3.6, 3}, {5, 7, 1.6, 1.4}, {19, 13, 1.8, 1.4}, {17, 6, 1.4, 1.2}}}},
-    {0.4, {{{6, 9, 2, 4}, {10, 14, 5, 1.8}, {18, 11, 2, 3.4}}}},
-    {0.6, {{{10, 10, 7, 4}, {18, 13, 3, 2}}}},
-    {0.9, {{{7, 12, 4, 3}, {15, 8, 5, 3}, {19, 14, 1.6, 1.4}}}},
-    {0.55, {{{5, 7, 3, 2}, {10, 10, 4, 2.4}, {16, 13, 5, 2.4}}}},
-    {0.65, {{{12, 11, 5, 4.4}, {5, 13, 2, 1.6}, {19, 8, 2.4, 2}}}},
+    {{{8, 8, 5, 2.6}, {16, 12, 4, 2.2}}},
+    {{{6, 12, 3, 2}, {11, 9, 4, 2}, {17, 7, 4, 1.8}}},
+    {{{11, 10, 4.8, 3.4}, {5, 7, 1.6, 1.4}, {19, 13, 1.8, 1.4}, {17, 6, 1.4, 1.2}}},
+    {{{7, 9, 3, 3.4}, {13, 12, 5, 2.6}, {18, 9, 2, 3}}},
+    {{{10, 10, 7, 4}, {18, 13, 3, 2}}},
+    {{{7, 12, 4, 3}, {15, 8, 5, 3}, {19, 14, 1.6, 1.4}}},
+    {{{5, 7, 3, 2}, {10, 10, 4, 2.4}, {16, 13, 5, 2.4}}},
+    {{{12, 11, 5, 4.4}, {5, 13, 2, 1.6}, {19, 8, 2.4, 2}}},
 };
 constexpr int smouldering = int(std::size(smouldering_places));
 
@@ -240,12 +238,12 @@ void draw_embers(canvas& c, const smouldering_place& place, int moment, std::uin
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double crumb = hills(x, y, 2.2, seed + 1), out = out_of_harm(x, y, seed, 9.4, 7);
         double nearest = 9;
-        for (const coal_bed& bed : place.beds)
+        for (const coal_bed& bed : place)
             if (bed.wide > 0)
                 nearest = std::min(nearest, std::hypot((x + 0.5 - bed.x) / bed.wide, (y + 0.5 - bed.y) / bed.high));
         const double heat = 1.05 - nearest + 0.7 * (crumb - 0.5) + 0.1 * std::sin(turn + 9 * crumb);
         if (heat > 0.15)
-            return crumb < 0.32 ? coal : fire[int(1.2 + std::min(3.7, 3.4 * heat * place.heat))];
+            return crumb < 0.32 ? coal : fire[int(1.5 + std::min(4.0, 4 * heat))];
         if (heat > -0.05)
             return fire[1];
         if (out > 1 || (out > 0.7 && crumb < 0.45))

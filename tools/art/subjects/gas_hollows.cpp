@@ -9,7 +9,6 @@ namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
 constexpr ramp sulphur = faded(faded(brass, rot, 0.25), khaki, 0.4);
-constexpr ramp faded_sulphur = faded(sulphur, earth, 0.6);
 // Gas glows in a cold green, since the sun would turn a yellowish one into plain yellow.
 constexpr ramp venom = make_ramp({0x06120f, 0x0a2419, 0x0e4228, 0x16703a, 0x2aa84a, 0x6fdc6a, 0xd2f8b4});
 
@@ -105,20 +104,20 @@ struct mouth {
 struct vent {
     std::array<mouth, 2> mouths;
     double pool;  // the share of a mouth that it fills
-    int dim;      // steps
+    bool breathes;
     std::array<shard, 3> crystals;
 };
-// Four are low: a closed one with a glowing slit, two that have grown together, a dry one that has burst, and a shallow one.
+// Four are low: a round one, two that have grown together, a dry one that has burst, and a shallow one.
 // Three have flat bowls, and the last one leads.
 constexpr std::array<vent, 8> vents{{
-    {{{{12, 10, 8, 5.4}, {}}}, 0.5, 2, {}},
-    {{{{8, 8.5, 4.6, 3.8}, {16, 11, 5, 4}}}, 0.62, 1, {}},
-    {{{{12, 10, 8.6, 5.8}, {}}}, 0.4, 1, {{{5, 7, 4, -2}}}},
-    {{{{12, 11, 8.8, 4.6}, {}}}, 0.66, 1, {}},
-    {{{{12, 10, 8.8, 5.4}, {}}}, 0.74, 1, {{{17, 6, 5, 2}}}},
-    {{{{9, 9, 6, 4.6}, {16, 11.5, 5, 3.6}}}, 0.74, 0, {}},
-    {{{{12, 10, 8.2, 6}, {}}}, 0.7, 0, {{{7, 6, 5, -2}, {16, 6, 7, 1}}}},
-    {{{{12, 10, 9, 6.4}, {}}}, 0.86, 0, {{{18, 6, 7, 2}, {5, 7, 6, -2}, {8, 6, 10, -1}}}},
+    {{{{12, 10, 8, 5.4}, {}}}, 0.72, false, {}},
+    {{{{7.5, 8.5, 5.4, 4.4}, {16.5, 11.5, 5.6, 4.4}}}, 0.78, false, {}},
+    {{{{12, 10, 8.6, 5.8}, {}}}, 0.66, false, {{{5, 7, 4, -2}}}},
+    {{{{12, 11, 8.8, 4.6}, {}}}, 0.74, false, {}},
+    {{{{12, 10, 8.8, 5.4}, {}}}, 0.74, false, {{{17, 6, 5, 2}}}},
+    {{{{9, 9, 6, 4.6}, {16, 11.5, 5, 3.6}}}, 0.74, true, {}},
+    {{{{12, 10, 8.2, 6}, {}}}, 0.7, true, {{{7, 6, 5, -2}, {16, 6, 7, 1}}}},
+    {{{{12, 10, 9, 6.4}, {}}}, 0.86, true, {{{18, 6, 7, 2}, {5, 7, 6, -2}, {8, 6, 10, -1}}}},
 }};
 
 // A breath rises out of the hole, bends in the wind and thins out. One sees the hole through it.
@@ -140,7 +139,7 @@ void draw_breaths(canvas& c, int moment)
 void breathing_vent(canvas& c, int frame)
 {
     const vent& shown = vents[std::size_t(frame / moments)];
-    const int still = shown.dim > 0 ? 4 : 3;  // frames, since equal ones take up memory once
+    const int still = shown.breathes ? 3 : 4;  // frames, since equal ones take up memory once
     const int moment = frame % moments / still * still;
     const std::uint32_t seed = 730 + 10 * std::uint32_t(frame / moments);
     const double turn = 6.2832 * moment / moments;
@@ -152,28 +151,26 @@ void breathing_vent(canvas& c, int frame)
                     std::min(nearest, std::hypot((x + 0.5 - one.x) / (one.wide * size), (y + 0.5 - one.y) / (one.high * size)));
         return nearest + 0.4 * (hills(x, y, 4.5, seed) - 0.5);
     };
-    const ramp& crust = shown.dim > 0 ? faded_sulphur : sulphur;
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         const double out = out_of(x, y, 1.1);
         if (out > 1.18)
             return clear;
         if (out > 0.98) {
-            const double crusted_from = shown.dim > 0 ? 0.5 : 0.42;
             const bool is_far = y < 10;
-            const bool is_crusted = hills(x, y, 3, seed + 2) > crusted_from;
-            return is_crusted ? crust[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 2], venom[2], 0.4);
+            const bool is_crusted = hills(x, y, 3, seed + 2) > 0.42;
+            return is_crusted ? sulphur[is_far ? 3 : 4] : mix(earth[is_far ? 1 : 2], venom[2], 0.4);
         }
         const double pool = out_of(x, y - 1.6, shown.pool + 0.03 * std::sin(turn));
         if (pool > 1)  // the wall, on which the light of the pool falls
             return venom[pool > 1.5 ? 0 : pool > 1.2 ? 1 : 2];
         const double boil = hills(x + 1.5 * std::cos(turn), 1.5 * y + 1.5 * std::sin(turn), 3, seed + 1);
         const double heat = 1 - pool + 0.5 * (boil - 0.5);
-        return venom[(heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3) - shown.dim];
+        return venom[heat > 0.62 ? 6 : heat > 0.34 ? 5 : heat > 0.08 ? 4 : 3];
     });
     for (const shard& one : shown.crystals)
         if (one.height > 0)
             draw_shard(c, one);
-    if (shown.dim == 0)
+    if (shown.breathes)
         draw_breaths(c, moment);
 }
 
