@@ -350,6 +350,12 @@ void draw_laser_glow(const laser_ray& ray)
     draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
 }
 
+const light_controller* controller_of_room()
+{
+    static constinit kind_ref kind{"light_controller"};
+    return first_as<light_controller>(kind);
+}
+
 double share_of_clear_sky(key weather) { return weather.view() == "sun_1" ? 1 : weather.view() == "cloud_1" ? 0.6 : 0; }
 
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
@@ -368,8 +374,7 @@ double darkness_in_interior(const map_generator& map, point place, double outdoo
 double share_seen_by_night(point place)
 {
     constexpr double enough = 0.2;
-    static constinit kind_ref controller_kind{"light_controller"};
-    const auto* const controller = is_in_raid() ? first_as<light_controller>(controller_kind) : nullptr;
+    const auto* const controller = is_in_raid() ? controller_of_room() : nullptr;
     const player* const who = local_player();
     if (!controller || !who || &gloom_around(who) != &under_the_sky)
         return 1;
@@ -381,12 +386,18 @@ double share_seen_by_night(point place)
     return std::min(1.0, brightness / enough);
 }
 
+double share_of_sun_now()
+{
+    const light_controller* const controller = controller_of_room();
+    return controller ? controller->clear_sky_now : 0;
+}
+
 void light_controller::on_step()
 {
     const double of_weather = settings_get(setting::fog_rain) ? weather_get_darkness(weather_get_weather_now()) : 0;
     const double of_hour = darkness_at(time_get_hours_fraction());
     darkness_now = mix(darkness_now, std::clamp(of_hour + of_weather, 0.0, 1.0), easing);
-    clear_sky_now_ = mix(clear_sky_now_, share_of_clear_sky(weather_get_weather_now()), easing);
+    clear_sky_now = mix(clear_sky_now, share_of_clear_sky(weather_get_weather_now()), easing);
 }
 
 double light_controller::darkness_seen() const
@@ -411,7 +422,7 @@ void light_controller::draw_darkness(double darkness) const
     add_crystals(glows);
     if (!night_vision_in_use()) {  // in which they would glare like lamps
         if (&place == &under_the_sky)
-            add_night_life(glows, clear_sky_now_);
+            add_night_life(glows, clear_sky_now);
         add_foxfire(glows);
         add_shining_ground(glows);
     }
@@ -426,7 +437,7 @@ void light_controller::draw_darkness(double darkness) const
     if (!night_vision_in_use())
         add_stray_light(glows);
     const double moonlight =
-        &place == &under_the_sky ? mix(moon_behind_clouds, full_moon, clear_sky_now_) * darkness * darkness : 0;
+        &place == &under_the_sky ? mix(moon_behind_clouds, full_moon, clear_sky_now) * darkness * darkness : 0;
     paint_view(surface_light_, [&] { paint_darkness(glows, hidden_share(place, darkness), moonlight); });
     paint_view(surface_shine_, [&] { paint_shine(glows); });
     lay_over_view(surface_light_, blending::filter);
@@ -440,7 +451,7 @@ void light_controller::draw_darkness(double darkness) const
     if (!night_vision_in_use())
         draw_lenses(glows, darkness);
     if (&place == &under_the_sky && !night_vision_in_use())
-        draw_fireflies(clear_sky_now_ * darkness);
+        draw_fireflies(clear_sky_now * darkness);
 }
 
 void light_controller::on_draw() const
@@ -450,7 +461,7 @@ void light_controller::on_draw() const
     const draw_scope scope;
     drawing().depth_test = false;  // light falls on everything, and is drawn much faster so
     const player* who = local_player();
-    const double sunshine = clear_sky_now_ * (1 - darkness_at(time_get_hours_fraction()));
+    const double sunshine = clear_sky_now * (1 - darkness_at(time_get_hours_fraction()));
     if (sunshine > too_faint_to_see && is_in_raid() && who && !is_indoors(who->position()))
         draw_cloud_shadows(sunshine, darkness_now);
     if (const double darkness = darkness_seen(); darkness > too_faint_to_see)

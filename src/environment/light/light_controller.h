@@ -8,6 +8,8 @@
 // enough light falls on the place, and 0 in the dark.
 double share_seen_by_night(point place);
 
+double share_of_sun_now();  // that comes through the clouds, from 0 to 1
+
 class light_controller : public instance {
 public:
     void on_step() override;
@@ -15,11 +17,11 @@ public:
 
     double darkness_seen() const;  // the darkness at the player's place, with his equipment and perks, 0 to 1
 
-    double darkness_now = 0;  // the darkness of hour and weather; it changes slowly
+    double darkness_now = 0;   // the darkness of hour and weather; it changes slowly
+    double clear_sky_now = 0;  // the share of the sun that comes through the clouds; it changes slowly, too
 
 private:
     void draw_darkness(double darkness) const;
 
-    double clear_sky_now_ = 0;                             // it changes slowly, too
     mutable owned_surface surface_light_, surface_shine_;  // over the view: the dark that is left, and the lights' own colour
 };

@@ -68,14 +68,6 @@ pass tinting(const emission_tint& tint, double gamma, double grain)
             {"grain_amount", grain}}};
 }
 
-// How much the sun colours the land, from 0 at noon and by night to 1 soon after dusk has begun.
-double lowness_of_sun()
-{
-    constexpr double soon = 6;
-    const double darkness = darkness_at(time_get_hours_fraction());
-    return std::min(1.0, soon * darkness) * (1 - darkness);
-}
-
 // Returns whether there is such a pass now.
 bool add_unless_at_rest(std::vector<pass>& passes, std::string_view shader, pp first, pp last)
 {
@@ -146,7 +138,8 @@ std::vector<pass> shader_controller::passes() const
         if (add_unless_at_rest(all, "shd_grade_1", pp::contrast_r, pp::lowlights)) {
             const bool indoors = is_indoors(local_player()->position());  // neither sun nor rain reaches the things in a room
             all.back().uniforms.emplace_back("u_open_air", !indoors);
-            all.back().uniforms.emplace_back("u_low_sun", lowness_of_sun());
+            if (!night_vision_in_use())  // in which everything would glare
+                all.back().uniforms.emplace_back("u_low_sun", lowness_of_sun(time_get_hours_fraction()));
         }
         add_unless_at_rest(all, "shd_chroma_1", pp::chromatic_aberration_distance, pp::chromatic_aberration_amount);
     }

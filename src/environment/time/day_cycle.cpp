@@ -3,6 +3,8 @@
 #include "engine/world/instance.h"
 #include "environment/time/time_played.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr double begin_of(day_phase phase) { return ciclo_time[static_cast<std::size_t>(phase)]; }
@@ -30,6 +32,13 @@ double darkness_at(double hours)
     case night: break;
     }
     return 1;
+}
+
+double lowness_of_sun(double hours)
+{
+    constexpr double soon = 6;
+    const double darkness = darkness_at(hours);
+    return std::min(1.0, soon * darkness) * (1 - darkness);
 }
 
 bool room_has_day_and_night()

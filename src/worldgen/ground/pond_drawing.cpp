@@ -4,9 +4,9 @@
 #include "engine/graphics/shaders.h"
 #include "engine/world/frame.h"
 #include "engine/world/tiles.h"
+#include "environment/light/light_controller.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
-#include "environment/weather/wetness.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/ponds_in_view.h"
 #include "worldgen/raid_map.h"
@@ -98,12 +98,10 @@ public:
             draw_moving(patch.picture, patch.looks, patch.at, calm);
     }
 
-    // While the sun is low, the sky on the water is golden.
+    // While a low sun shines, the sky on the water is golden.
     void draw_evening_sun() const
     {
-        constexpr double soon = 9;  // after the sun has begun to set
-        const double darkness = darkness_at(time_get_hours_fraction());
-        const double gold = std::min(0.75, soon * darkness * (1 - darkness)) * (1 - wetness_of_ground());
+        const double gold = std::min(0.75, 1.5 * lowness_of_sun(time_get_hours_fraction())) * share_of_sun_now();
         if (gold <= 0)
             return;
         const shader_scope shader("shd_silhouette");

@@ -119,7 +119,7 @@ public:
 
 private:
     // Between two pools that lie far apart, a third one rounds off the shore. It lies a little aside, as nothing is less natural
-    // than a round pond. The smallest ponds get a bay on one side.
+    // than a round pond. The smallest ponds get a bay on one side if they have room.
     void find_pools()
     {
         constexpr double far = 11, aside = 6;
@@ -136,9 +136,21 @@ private:
         }
     }
 
+    // One can walk on whatever lies beyond the cells of a small pond, so its bays hardly leave them.
+    bool keeps_to_water(point middle) const
+    {
+        constexpr double most_on_land = 7;
+        return std::ranges::all_of(headings, [&](cell way) {
+            const cell end = cell_at(middle + way.as_point() * (pool_radius - most_on_land));
+            return water_.get(end.column, end.row) != 0;
+        });
+    }
+
     void add_pool(const pool& like, point middle)
     {
         constexpr double covered = 7;
+        if (like.outwards == point{} && !keeps_to_water(middle))
+            return;
         if (std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, middle) < covered; }))
             return;
         found_.pools.push_back(like);

@@ -285,9 +285,14 @@ void concrete(album& art)
                 return under_water(one, x, y, dry.get(x, y));
         return dry.get(x, y);
     });
+    const canvas seen_through_paint = ground_pattern([&](int x, int y) {
+        const rgba tone = wet.get(x, y);
+        return made.is_joint(x, y) || tone != dry.get(x, y) ? tone : clear;
+    });
     // Long tracks lead across the largest slabs.
     skid(wet, 66, 290, 210, 0.3);
     skid(wet, 300, 490, 230, -0.24);
     skid(wet, 380, 160, 150, 0.34);
     art.draw("s_floor_concrete", overgrown(made, hearts, wet));
+    art.draw("s_floor_concrete_cover", overgrown(made, hearts, seen_through_paint));
 }
