@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -120,11 +121,13 @@ public:
                 const point at{(knot.column + across) * width, (knot.row + down) * height};
                 plates_.push_back({at, left_at(map, at, looks.unit())});
             });
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x)
-                found_[std::size_t(y * side + x)] = nearest(first_ + point{double(x), double(y)});
+        found_.fill(plates_.front().left);
+        is_whole_ = std::ranges::all_of(plates_, [&](const plate& one) { return one.left == plates_.front().left; });
+        if (!is_whole_)
+            find_nearest(width, height);
     }
 
+    bool is_whole() const { return is_whole_; }  // the same has happened to all plates
     surface at(int x, int y) const { return found_[std::size_t((y + rim) * side + x + rim)]; }
 
 private:
@@ -134,18 +137,34 @@ private:
         surface left;
     };
 
-    surface nearest(point place) const
+    // Each pixel belongs to the nearest plate, which is never farther away than the one in its own part of the lattice.
+    void find_nearest(int width, int height)
     {
-        const auto away = [&](const plate& one) {
-            const point to = one.at - place;
-            return to.x * to.x + 2 * to.y * to.y;
-        };
-        return std::ranges::min_element(plates_, {}, away)->left;
+        const double farthest = width * width + 2 * height * height;
+        std::array<double, std::size_t(side * side)> nearest;
+        nearest.fill(farthest + 1);
+        for (const auto& [at, left] : plates_)
+            for (int y = 0; y < side; ++y) {
+                const double down = at.y - (first_.y + y), within = farthest - 2 * down * down;
+                if (within < 0)
+                    continue;
+                const double reach = std::sqrt(within) + 1, middle = at.x - first_.x;
+                const int end = int(std::clamp(middle + reach + 1, 0.0, double(side)));
+                for (int x = int(std::clamp(middle - reach, 0.0, double(side))); x < end; ++x) {
+                    const double across = at.x - (first_.x + x), away = across * across + 2 * down * down;
+                    const std::size_t pixel = std::size_t(y * side + x);
+                    if (away < nearest[pixel]) {
+                        nearest[pixel] = away;
+                        found_[pixel] = left;
+                    }
+                }
+            }
     }
 
     point first_;
     std::vector<plate> plates_;
     std::array<surface, std::size_t(side* side)> found_;
+    bool is_whole_ = false;
 };
 
 struct fleck {
@@ -184,7 +203,9 @@ void paint_broken_edges()
     const sprite_id slab("s_floor_graphite");
     const point hang = sprite_info(slab).origin;
     const map_generator& map = *raid_map();
-    const cell_area view = cells_in_view(map, 0);
+    const cell_area seen = cells_under(visible_area()), inside = cells_in_view(map, 0);  // nothing here overhangs its cell
+    const cell_area view{std::max(seen.left, inside.left), std::max(seen.top, inside.top), std::min(seen.right, inside.right),
+        std::min(seen.bottom, inside.bottom)};
     std::vector<gaps_in_cell> gaps;
     std::vector<fleck> edges;
     each_cell(view, [&](cell c) {
@@ -192,6 +213,8 @@ void paint_broken_edges()
         if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
             return;
         const plates_of_cell plates(map, c, laid == surface::road);
+        if (plates.is_whole() && plates.at(0, 0) != surface::land && laid != surface::land)
+            return;
         const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
         const auto shows_land = [&](int x, int y) {
             const surface left = plates.at(x, y);
