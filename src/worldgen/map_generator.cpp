@@ -230,10 +230,15 @@ void map_generator::become_playable()
         unlocknpp_achievement();
 }
 
-void map_generator::on_draw() const
+bool map_generator::shows_its_land() const
 {
     const bool is_behind_the_loading_screen = state < waiting_for_player && exists(family::loading_map);
-    if (can_draw_surf_floor2 && !is_behind_the_loading_screen)
+    return land_is_complete && !is_behind_the_loading_screen;
+}
+
+void map_generator::on_draw() const
+{
+    if (shows_its_land())
         draw_floor_detail(*this);
 }
 

@@ -21,7 +21,7 @@
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/steps/cells.h"

@@ -10,9 +10,9 @@
 #include "worldgen/ground/town/flesh_veins.h"
 #include "worldgen/ground/town/road_spills.h"
 #include "worldgen/ground/town/tram_rails.h"
+#include "worldgen/ground/ways/leaves_on_roads.h"
+#include "worldgen/ground/ways/overgrown_ways.h"
 #include "worldgen/ground/wild/glades.h"
-#include "worldgen/ground/wild/leaves_on_roads.h"
-#include "worldgen/ground/wild/overgrown_ways.h"
 #include "worldgen/ground/wild/undergrowth.h"
 #include "worldgen/map_generator.h"
 

@@ -17,6 +17,8 @@ namespace {
 
 constexpr double pool_radius = 16;
 
+kept_for_view<ponds_in_view> kept;
+
 bool lies_in_a_small_pond(const tile_map& water, cell c)
 {
     constexpr int around = 4, largest = 12;  // cells
@@ -289,7 +291,6 @@ bool is_reedy(point place) { return meander(place * 0.5 + point{90, 40}) > 0; }
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
 {
-    static kept_for_view<ponds_in_view> kept;
     static std::tuple<const tile_map*, const pond_look*, std::uint32_t, std::uint32_t> kept_of;
     if (const std::tuple now{&water, &look, water.version(), map_seed()}; now != kept_of) {
         kept = {};
@@ -298,3 +299,5 @@ const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
     const cell_area view = cells_under(visible_area()).grown(3);
     return kept.in(view, [&] { return pond_survey(water, look, view).all(); });
 }
+
+const ponds_in_view& ponds_last_seen() { return kept.last(); }

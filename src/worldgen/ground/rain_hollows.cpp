@@ -11,7 +11,7 @@
 #include "worldgen/ground/swamp/moorland.h"
 #include "worldgen/ground/town/square_pattern.h"
 #include "worldgen/ground/town/yard_composition.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"

@@ -106,11 +106,9 @@ snow_draw::~snow_draw() { draw_instances_through(""); }
 void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
-    if (raid_is_being_built())
-        return;
     const map_generator* map = raid_map();
-    if (map)
-        draw_cover_of_ways(*map);
-    if (map && map->can_draw_surface_snow)
-        cover_->draw();
+    if (!map || !map->shows_its_land())
+        return;
+    draw_cover_of_ways(*map);
+    cover_->draw();
 }

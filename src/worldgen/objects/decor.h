@@ -29,12 +29,14 @@ public:
     int baked_piece = -1;
 
 private:
-    bool passes_check();
+    bool passes_check();  // decor_check.cpp
+    void radiate() const;
+
+    // decor_looks.cpp
     void finish();
     sprite_id sprite_drawn_from() const;
     void randomise();
     void choose_frame();
-    void radiate() const;
 
     int drawn_ = -1;  // by chance, for choose_frame(); -1 while the frame is fixed
 };

@@ -1,4 +1,4 @@
-#include "worldgen/objects/decor_check.h"
+// Does a scattered piece of scenery suit its place?
 
 #include "engine/space/collision.h"
 #include "environment/weather/weather_runtime.h"
@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-namespace worldgen {
+using namespace worldgen;
 
 namespace {
 
@@ -47,6 +47,7 @@ public:
     {
     }
 
+    // The row that belongs there: its own, another one, or 0 for nothing. The piece may be moved a little.
     int reach()
     {
         grow_trees();
@@ -192,6 +193,19 @@ private:
 
 }
 
-int check_scattered_decor(decor& piece, const map_generator& map) { return verdict(piece, map).reach(); }
-
+// Scenery without a row was put there by a designer, and stays.
+bool decor::passes_check()
+{
+    const map_generator* map = raid_map();
+    if (!map && !is_in_hub())
+        return false;
+    const int fitting = map && decor_id > 0 ? verdict(*this, *map).reach() : decor_id;
+    if (fitting == decor_id) {
+        need_to_check = false;
+        return true;
+    }
+    destroy(*this);
+    if (fitting != 0)
+        place_obj_map(fitting, x(), y()).scattered = true;
+    return false;
 }

@@ -8,7 +8,7 @@
 #include "world/families.h"
 #include "world/room_services.h"
 #include "worldgen/ground/swamp/ground_mist.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/train.h"
 #include "worldgen/steps/cells.h"
@@ -91,8 +91,7 @@ void bring_the_player(const map_generator& map)
 // Arms the timers of what is built from the finished map: shadows, prop batches, minimap, motion grid and fog.
 void start_the_bakers(map_generator& map)
 {
-    map.can_draw_surf_floor2 = true;
-    map.can_draw_surface_snow = true;
+    map.land_is_complete = true;
     // The second finishing adds each radiation field again. The strength of all fields on a map is balanced for that.
     set_timers(family::decor_parent, decor::timer_finish, 1);
     set_timers(kind_by_name("object_shadow"), 0, 1);

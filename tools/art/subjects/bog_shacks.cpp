@@ -323,7 +323,7 @@ void draw_sheaves(canvas& c)
         });
 }
 
-// The first five also stand in water (see decor.cpp).
+// The first five also stand in water (see decor_looks.cpp).
 constexpr void (*leftovers[])(canvas&) = {draw_ribs, [](canvas& c) { draw_boat(c, green_hull, red_hull); }, draw_traps, draw_net,
     [](canvas& c) { draw_boat(c, red_hull, blue_hull); }, draw_beehives, draw_hay_rick, draw_peat, draw_well, draw_logs,
     draw_sheaves};

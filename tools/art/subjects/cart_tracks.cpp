@@ -1,4 +1,4 @@
-// The parts of a cart track, which the game lays over each other step by step (src/worldgen/ground/wild/track_pictures.cpp).
+// The parts of a cart track, which the game lays over each other step by step (src/worldgen/ground/ways/track_pictures.cpp).
 
 #include "album.h"
 #include "growth.h"

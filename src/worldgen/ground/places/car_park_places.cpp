@@ -4,6 +4,7 @@
 #include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/places/apart.h"
 #include "worldgen/ground/places/car_park_grass.h"
 #include "worldgen/ground/places/centrepiece_parts.h"
 #include "worldgen/ground/places/painted_signs.h"
@@ -13,7 +14,6 @@
 #include <array>
 #include <cmath>
 #include <iterator>
-#include <limits>
 #include <optional>
 
 using namespace worldgen;
@@ -88,12 +88,12 @@ room_state<std::optional<std::vector<place_in_a_car_park>>> kept;
 // The kind whose next one is farthest away.
 std::size_t rarest_near(cell middle, bool is_painted, const std::vector<place_in_a_car_park>& found)
 {
-    std::array<double, flowers.size()> nearest;
-    nearest.fill(std::numeric_limits<double>::max());
+    constexpr int kinds = int(flowers.size());
+    distances_to_kinds away(kinds);
     for (const place_in_a_car_park& other : found)
         if (other.is_painted == is_painted)
-            nearest[other.kind] = std::min(nearest[other.kind], distance(other.middle.corner(), middle.corner()));
-    return std::size_t(std::ranges::max_element(nearest) - nearest.begin());
+            away.add(int(other.kind), distance(other.middle.corner(), middle.corner()));
+    return std::size_t(away.farthest(kinds));
 }
 
 // Meadows and signs take turns from left to right.

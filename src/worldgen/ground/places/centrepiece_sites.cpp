@@ -9,8 +9,7 @@
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/places/car_park_edges.h"
 #include "worldgen/ground/swamp/moorland.h"
-#include "worldgen/ground/town/rim_fence.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -71,7 +70,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
         }
     constexpr double half_a_track = 14;
-    // These tracks depend on the land alone. So whatever lies in a clearing stays there when a wreck moves and a track with it.
+    // A track that makes way for a wreck mustn't shift what lies in the clearings around it, so these follow from the land alone.
     for (const step_of_track& step : former_tracks_on(map))
         if (step.number % 4 == 0)
             add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
@@ -188,7 +187,8 @@ site best_among(
     const cell_area all = middles.grown(half_width);
     grid<float> seen = cells_seen(map, all);
     each_cell(all, [&](cell c) {
-        if ((map.area == area_id::city && lies_beyond_the_rim(map, c)) || (is_taken && is_taken(map, c)))
+        const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c.column, c.row);
+        if (lies_beyond_the_rim || (is_taken && is_taken(map, c)))
             seen.set(c.column - all.left, c.row - all.top, occupied_ground);
     });
     site best;

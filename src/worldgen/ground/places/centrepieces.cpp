@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 #include <vector>
 
@@ -80,8 +81,9 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     constexpr colour shaded = rgb(200, 196, 206);
     constexpr int cornflowers = flower_field::frame_of(flower_field::cornflowers), daisies = 0;
     constexpr std::array figures{house, garden, labyrinth};
-    const std::array<plants_of_a_field, figures.size()> fields{all_frames_of("s_floor_poppies"),
+    const plants_of_a_field fields[]{all_frames_of("s_floor_poppies"),
         {"s_floor_flower_field", cornflowers, flower_field::sizes, 0.5, shaded}, {"s_floor_flowers", daisies, 3, 0.7, shaded}};
+    static_assert(std::size(fields) == figures.size());
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {

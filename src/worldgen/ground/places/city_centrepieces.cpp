@@ -4,7 +4,7 @@
 #include "worldgen/ground/land/flower_field.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/market_stalls.h"
-#include "worldgen/ground/wild/foot_paths.h"
+#include "worldgen/ground/ways/foot_paths.h"
 
 #include <array>
 #include <numbers>
@@ -96,7 +96,7 @@ void lay_round_bed(const map_generator& map, const site& where, growth kind, std
     lay_path(map, where, std::move(steps), parts);
 }
 
-// The first eight are figures, in the order of their frames, and the first three of these are out of stone alone.
+// Those before the poppies are figures, in the order of their frames, and the first three of these are out of stone alone.
 enum kind {
     star,
     sun,
@@ -115,9 +115,9 @@ enum kind {
 };
 
 // What grows where a kind has no room, and where it is a field anyway.
-constexpr std::array<growth, kinds> fields{growth::daisies, growth::petals, growth::daisies, growth::poppies, growth::willowherb,
-    growth::petals, growth::willowherb, growth::poppies, growth::poppies, growth::petals, growth::willowherb, growth::daisies,
-    growth::poppies};
+constexpr std::array fields{growth::daisies, growth::petals, growth::daisies, growth::poppies, growth::willowherb, growth::petals,
+    growth::willowherb, growth::poppies, growth::poppies, growth::petals, growth::willowherb, growth::daisies, growth::poppies};
+static_assert(fields.size() == kinds);
 
 // From left to right. Each row of stretches is the one above it, moved three to the right, so that equal kinds lie three views
 // apart.
@@ -153,7 +153,7 @@ centrepiece lay_in_the_city(const map_generator& map, cell number)
     const kind own = row_of_kinds[std::size_t(next_to_others)];
     const kind wanted = where.below == bedding::lawn && own <= fountain ? round_bed : own;
     const bool has_room = where.room >= enough;
-    if (has_room && wanted <= marigolds)
+    if (has_room && wanted < poppies)
         lay_worn_figure(map, where, wanted, laid.parts);
     else if (has_room && wanted == market && where.below == bedding::paving)
         lay_market(map, where, laid.parts);

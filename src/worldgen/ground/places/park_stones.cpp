@@ -14,7 +14,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 #include <map>
 #include <utility>
 #include <vector>
@@ -110,19 +109,11 @@ private:
     // The one of `count` frames whose like stands farthest away.
     int unlike_others(std::string_view picture, point place, int first, int count)
     {
-        const auto to_its_like = [&](int frame) {
-            double nearest = std::numeric_limits<double>::max();
-            for (const point other : shown_[{picture, frame}])
-                nearest = std::min(nearest, distance(other, place));
-            return nearest;
-        };
-        int own = first;
-        double farthest = to_its_like(own);
-        for (int frame = first + 1; frame < first + count; ++frame)
-            if (const double away = to_its_like(frame); away > farthest) {
-                own = frame;
-                farthest = away;
-            }
+        distances_to_kinds away(count);
+        for (int kind = 0; kind < count; ++kind)
+            for (const point other : shown_[{picture, first + kind}])
+                away.add(kind, distance(other, place));
+        const int own = first + away.farthest(count);
         shown_[{picture, own}].push_back(place);
         return own;
     }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int box_width = 32, box_height = 20;  // cells that share a mark
 enum kind_of_mark { crater, star, grass_ring, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring };
-constexpr std::array<std::array<kind_of_mark, 4>, 4> in_turn{{
+const std::array<std::vector<kind_of_mark>, 4> in_turn{{
     {crater, grass_ring, vanished_house, sunken_sign},   // on ash
     {dish, crater, mushroom_ring, star},                 // on salt
     {mushroom_ring, felled_ring, vanished_house, star},  // in red grass

@@ -59,12 +59,6 @@ point way_to_the_land(cell half, const pool_test& is_soaked)
     return length > 0 ? way * (1 / length) : way;
 }
 
-struct tones {
-    colour violet, sulphur;
-
-    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
-};
-
 // The light comes from the upper left.
 double share_of_light(point to_the_land) { return std::clamp(-0.65 * to_the_land.x - 0.75 * to_the_land.y, 0.0, 1.0); }
 
@@ -76,14 +70,14 @@ struct pool_layer {
     int depth;
     part shown;
     point shift;
-    tones own;
+    tones_of_pools own;
     double scale = 1;
 
     bool shows(const spot& one) const { return one.depth == depth; }
     colour tint_at(const spot& one) const
     {
         constexpr colour plates = rgb(118, 112, 126);
-        constexpr tones dull_lip{rgb(92, 74, 114), rgb(122, 82, 56)};
+        constexpr tones_of_pools dull_lip{rgb(92, 74, 114), rgb(122, 82, 56)};
         const colour whole = own.at(one.sulphur);
         switch (shown) {
         case part::lip: return mix_colours(dull_lip.at(one.sulphur), whole, share_of_light(one.to_the_land));

@@ -10,15 +10,9 @@ using namespace worldgen;
 
 namespace {
 
-struct tones {
-    colour violet, sulphur;
-
-    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
-};
-
 struct terrace {
     double from_the_water;  // pixels
-    tones pan;
+    tones_of_pools pan;
 };
 constexpr std::array terraces{
     terrace{19, {rgb(104, 96, 122), rgb(120, 92, 84)}},
@@ -32,8 +26,8 @@ constexpr std::array terraces{
 void draw_sinter_terraces(const map_generator& map, const cell_area& view, const std::vector<shore>& shores)
 {
     constexpr double free_of_ways = 1.1;  // cells
-    constexpr tones rim{rgb(226, 210, 238), rgb(236, 206, 154)}, foot{rgb(46, 34, 62), rgb(58, 36, 40)};
-    constexpr tones water{rgb(190, 130, 255), rgb(90, 200, 190)};
+    constexpr tones_of_pools rim{rgb(226, 210, 238), rgb(236, 206, 154)}, foot{rgb(46, 34, 62), rgb(58, 36, 40)};
+    constexpr tones_of_pools water{rgb(190, 130, 255), rgb(90, 200, 190)};
     constexpr int wet = 30;  // percent
     const sprite_id patch("s_floor_slag"), film("s_floor_slag_cracks");
     const double far = sprite_info(patch).width / 2.0;

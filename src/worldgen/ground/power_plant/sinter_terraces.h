@@ -8,6 +8,13 @@
 
 class map_generator;
 
+// What is violet at a basin has the colours of sulphur at a hot spring.
+struct tones_of_pools {
+    colour violet, sulphur;
+
+    colour at(double share_of_sulphur) const { return mix_colours(violet, sulphur, share_of_sulphur); }
+};
+
 // A place at the edge of the water, from which terraces spread over the land.
 struct shore {
     point at, to_the_land;  // the latter is a direction

@@ -4,13 +4,13 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
+#include "worldgen/ground/places/apart.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <limits>
 #include <numbers>
 #include <vector>
 
@@ -75,20 +75,14 @@ enum kind { spring, punt, spiral, pond, aeroplane, overgrown_boat, broken_boat, 
 // Each place is of the kind whose next one lies farthest away. What surprises most is rare, so it has to be farther away still.
 std::vector<int> kinds_of(const std::vector<site>& places)
 {
-    constexpr std::array<double, kinds> commonness{0.8, 0.7, 0.6, 0.8, 0.4, 0.5, 0.5, 1.3};
+    constexpr std::array commonness{0.8, 0.7, 0.6, 0.8, 0.4, 0.5, 0.5, 1.3};
+    static_assert(commonness.size() == kinds);
     std::vector<int> chosen;
     for (const site& own : places) {
-        std::array<double, kinds> nearest;
-        nearest.fill(std::numeric_limits<double>::infinity());
-        for (std::size_t i = 0; i < chosen.size(); ++i) {
-            double& next = nearest[std::size_t(chosen[i])];
-            next = std::min(next, distance(places[i].middle.corner(), own.middle.corner()));
-        }
-        for (std::size_t i = 0; i < kinds; ++i)
-            nearest[i] *= commonness[i];
-        std::ranges::rotate(nearest, nearest.begin() + map_seed() % kinds);  // so that maps begin with different ones
-        const auto farthest = std::size_t(std::ranges::max_element(nearest) - nearest.begin());
-        chosen.push_back(int((farthest + map_seed()) % kinds));
+        distances_to_kinds away(kinds);
+        for (std::size_t i = 0; i < chosen.size(); ++i)
+            away.add(chosen[i], commonness[std::size_t(chosen[i])] * distance(places[i].middle.corner(), own.middle.corner()));
+        chosen.push_back(away.farthest(kinds, map_seed()));  // so that maps begin with different ones
     }
     return chosen;
 }

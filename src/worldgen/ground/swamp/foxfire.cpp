@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "worldgen/ground/land/behind_houses.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
@@ -44,6 +45,12 @@ std::vector<point> groups_in(const map_generator& map, const rectangle& area)
     return found;
 }
 
+// Drifts also cover the cells beside them.
+bool lies_under_snow(const map_generator& map, point place)
+{
+    return holds(map.grid_snow, area_of(cell_at(place)).grown(1), true);
+}
+
 std::vector<point> lights_in(const map_generator& map, const rectangle& area)
 {
     constexpr double beside_a_pool = 22;
@@ -54,6 +61,8 @@ std::vector<point> lights_in(const map_generator& map, const rectangle& area)
     for (const point place : bog_places_in(map, area))
         for (const point aside : lit_on_places)
             found.push_back(place + aside);
+    const ground_behind_houses hidden(area);
+    std::erase_if(found, [&](point place) { return lies_under_snow(map, place) || hidden.contains(place); });
     return found;
 }
 

@@ -5,7 +5,7 @@
 #include "worldgen/ground/land/ragged.h"
 #include "worldgen/ground/swamp/bog_flowers.h"
 #include "worldgen/ground/swamp/moorland.h"
-#include "worldgen/ground/wild/straight_ways.h"
+#include "worldgen/ground/ways/straight_ways.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -14,7 +14,7 @@
 #include "worldgen/ground/swamp/bog_flower_pictures.h"
 #include "worldgen/ground/swamp/bog_places.h"
 #include "worldgen/ground/swamp/moorland.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -2,13 +2,10 @@
 
 #include "world/seeds.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/places/apart.h"
 #include "worldgen/objects/decor.h"
 
-#include <algorithm>
 #include <array>
-#include <cmath>
-#include <limits>
-#include <vector>
 
 namespace {
 
@@ -28,27 +25,15 @@ template <typename Visit> void each_with_a_frame(kind_id kind, Visit visit)
             visit(piece->position(), int(piece->frame));
 }
 
-// How far apart two places are, measured in views.
-double views_between(point one, point other)
-{
-    constexpr double view_width = 480, view_height = 270;
-    return std::hypot((other.x - one.x) / view_width, (other.y - one.y) / view_height);
-}
-
 // Of the frames from `first` to before `end`, the one whose like stands farthest away.
 int least_seen(kind_id kind, point foot, int first, int end)
 {
-    std::vector<double> away(std::size_t(end - first), std::numeric_limits<double>::max());
+    distances_to_kinds away(end - first);
     each_with_a_frame(kind, [&](point other, int frame) {
-        if (other == foot || frame < first || frame >= end)
-            return;
-        double& nearest = away[std::size_t(frame - first)];
-        nearest = std::min(nearest, views_between(foot, other));
+        if (other != foot && frame >= first && frame < end)
+            away.add(frame - first, views_between(foot, other));
     });
-    const auto start = away.begin() + map_seed() % away.size();  // so that each map begins with another one
-    std::rotate(away.begin(), start, away.end());
-    const auto farthest = std::ranges::max_element(away) - away.begin();
-    return first + int((std::size_t(farthest) + map_seed()) % away.size());
+    return first + away.farthest(end - first, map_seed());  // so that each map begins with another one
 }
 
 bool has_a_find_near(point foot)

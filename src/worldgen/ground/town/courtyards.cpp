@@ -7,8 +7,7 @@
 #include "worldgen/ground/places/centrepiece_parts.h"
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyard_pieces.h"
-#include "worldgen/ground/town/rim_fence.h"
-#include "worldgen/ground/wild/foot_paths.h"
+#include "worldgen/ground/ways/foot_paths.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -73,7 +72,7 @@ public:
     random_source looks;
 
 private:
-    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && !lies_beyond_the_rim(map_, c); }
+    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && map_.is_inside_the_ring(c.column, c.row); }
 
     const map_generator& map_;
     const site& where_;

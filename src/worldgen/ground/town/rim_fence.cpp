@@ -66,12 +66,6 @@ std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rec
     return pieces;
 }
 
-bool lies_beyond_the_rim(const map_generator& map, cell c)
-{
-    constexpr int ring = map_generator::offset_solid_dai_margini;
-    return c.column <= ring || c.row <= ring || c.column >= map.grid_tile_w - ring || c.row >= map.grid_tile_h - ring;
-}
-
 void draw_rim_fence(const map_generator& map)
 {
     constexpr double foot = 17;  // px below the corner of its cell

@@ -17,8 +17,5 @@ struct piece_of_rim_fence {
 };
 std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rectangle& area);
 
-// Nobody gets there, and it was built across whatever lay in its way.
-bool lies_beyond_the_rim(const map_generator& map, worldgen::cell c);
-
 // It lies over roads, and whatever stands before it covers it.
 void draw_rim_fence(const map_generator& map);

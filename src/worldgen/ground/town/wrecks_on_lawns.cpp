@@ -8,7 +8,7 @@
 #include "worldgen/ground/places/centrepieces.h"
 #include "worldgen/ground/town/courtyards.h"
 #include "worldgen/ground/town/wrecks.h"
-#include "worldgen/ground/wild/track_pictures.h"
+#include "worldgen/ground/ways/track_pictures.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -10,11 +10,11 @@
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/ground/land/tints.h"
 #include "worldgen/ground/places/meadow_scenes.h"
+#include "worldgen/ground/ways/field_railways.h"
+#include "worldgen/ground/ways/meadows_on_ways.h"
 #include "worldgen/ground/wild/carpet_pictures.h"
-#include "worldgen/ground/wild/field_railways.h"
 #include "worldgen/ground/wild/glade_plants.h"
 #include "worldgen/ground/wild/meadow_light.h"
-#include "worldgen/ground/wild/overgrown_ways.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -325,7 +325,7 @@ tongues_of_land tongues_in(const map_generator& map, const cell_area& view)
             const point middle = middle_of(half);
             const double reach = longest * (meander(middle * 0.9 + outwards * 40) - bay);
             if (reach <= 0 || !is_covered(map, middle + outwards * half_cell) || is_covered(map, middle)
-                || is_overgrown_way(map, half + way))
+                || meadows_on_ways::green_on(map, half + way).lies != bare)
                 return;
             const land what = land_on(map, half);
             // A small bed keeps to its joints, or it would look like a bush that has no height.

@@ -10,7 +10,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/power_plant/pool_depths.h"
 #include "worldgen/ground/swamp/moorland.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/high_grass.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"

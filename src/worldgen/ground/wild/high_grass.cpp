@@ -11,7 +11,7 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/car_park_places.h"
 #include "worldgen/ground/places/centrepieces.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"

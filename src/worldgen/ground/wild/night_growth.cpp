@@ -7,6 +7,7 @@
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
+#include "worldgen/ground/land/behind_houses.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -113,6 +114,8 @@ std::vector<night_group> groups_in(const map_generator& map, const cell_area& ar
         if (const std::optional<night_group> group = group_at(map, place))
             found.push_back(*group);
     });
+    const ground_behind_houses hidden(pixels_of(area));
+    std::erase_if(found, [&](const night_group& group) { return hidden.contains(group.place); });
     return found;
 }
 

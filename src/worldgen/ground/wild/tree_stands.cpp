@@ -196,7 +196,7 @@ int tree_wanted(int frame, int living, point place)
         if (kind && !is_a_stranger(drawn, living) && (is_poisoned ? is_old : is_autumnal(place) && turns_golden(*kind)))
             return living + (is_old ? kind->golden_old : kind->golden_young + (frame - old_trees) / 8 * 8);
     }
-    if (!is_wood || has_crystals(frame, place))
+    if (!is_wood || grows_among_crystals(frame, place))
         return of_its_kind(frame, drawn, living, place);
     if (const scene_trees scene = trees_of_scene(place); scene != scene_trees::none && !hides_a_hazard(place))
         return tree_of_scene(frame, scene);
@@ -209,7 +209,7 @@ int tree_wanted(int frame, int living, point place)
 
 }
 
-bool has_crystals(int frame, point place)
+bool grows_among_crystals(int frame, point place)
 {
     return map_is(area_id::forest) && !stands_beside_a_hazard(place)
         && stands_in_crystals(of_its_kind(frame, frame, all_living, place));
@@ -220,7 +220,7 @@ bool is_young_tree(int frame) { return frame % all_living >= old_trees; }
 int tree_of_stand(int frame, int living, point place)
 {
     const int wanted = tree_wanted(frame, living, place);
-    return living != all_living || has_crystals(frame, place) ? wanted : before_obstacles(wanted, place);
+    return living != all_living || grows_among_crystals(frame, place) ? wanted : before_obstacles(wanted, place);
 }
 
 bool is_in_blossom(point place)

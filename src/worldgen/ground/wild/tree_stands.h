@@ -26,7 +26,7 @@ bool is_lost_in_grass(point place);
 
 // Have crystals grown around the foot of the forest's tree that has drawn a frame? They light the ground by night, and so don't
 // depend on how old the trees of a stand are.
-bool has_crystals(int frame, point place);
+bool grows_among_crystals(int frame, point place);
 
 // The tint of a tree with that frame. In the forest it has the light of its stand (wood_light.h). On wild land, young poisoned
 // trees stay in the background. The mall's thickets lie in a cool shade, from which few green crowns rise into the light; golden

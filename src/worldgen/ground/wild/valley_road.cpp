@@ -9,8 +9,8 @@
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/brook_pictures.h"
-#include "worldgen/ground/wild/cart_tracks.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/wood_light.h"
 #include "worldgen/map_generator.h"

@@ -9,7 +9,7 @@
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/places/centrepiece_sites.h"
 #include "worldgen/ground/places/meadow_scenes.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/ground/wild/light_through_leaves.h"
 #include "worldgen/ground/wild/trodden_yards.h"
 #include "worldgen/ground/wild/valley_road.h"

@@ -2,7 +2,7 @@
 // Paths that feet have worn into lawns and glades.
 
 #include "worldgen/ground/land/laid_picture.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 
 #include <span>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 
 #include "core/grid.h"
 #include "core/lifetime.h"
@@ -7,7 +7,7 @@
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/wild/places_of_tracks.h"
+#include "worldgen/ground/ways/places_of_tracks.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 

@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/park_paths.h"
+#include "worldgen/ground/ways/park_paths.h"
 
 #include "engine/space/collision.h"
 #include "world/families.h"

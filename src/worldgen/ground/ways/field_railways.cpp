@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/field_railways.h"
+#include "worldgen/ground/ways/field_railways.h"
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Paths that feet have trodden slantwise over the city's lawns, from kerb to kerb.
 
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/steps/cells.h"
 
 #include <vector>

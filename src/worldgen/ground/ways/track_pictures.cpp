@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/track_pictures.h"
+#include "worldgen/ground/ways/track_pictures.h"
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"

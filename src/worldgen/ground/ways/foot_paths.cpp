@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/foot_paths.h"
+#include "worldgen/ground/ways/foot_paths.h"
 
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"

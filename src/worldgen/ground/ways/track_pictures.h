@@ -2,7 +2,7 @@
 // How a cart track looks: two ruts with grass between them, which get narrow where the land is lush and wide where it is wet.
 
 #include "worldgen/ground/land/laid_picture.h"
-#include "worldgen/ground/wild/cart_tracks.h"
+#include "worldgen/ground/ways/cart_tracks.h"
 
 #include <span>
 

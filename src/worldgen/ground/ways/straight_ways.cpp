@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/straight_ways.h"
+#include "worldgen/ground/ways/straight_ways.h"
 
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/slabs.h"

@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/leaves_on_roads.h"
+#include "worldgen/ground/ways/leaves_on_roads.h"
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
@@ -8,8 +8,8 @@
 #include "worldgen/ground/land/laid_picture.h"
 #include "worldgen/ground/land/meander.h"
 #include "worldgen/ground/land/seen_cells.h"
+#include "worldgen/ground/ways/straight_ways.h"
 #include "worldgen/ground/wild/glade_land.h"
-#include "worldgen/ground/wild/straight_ways.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 #include "worldgen/map_generator.h"
 

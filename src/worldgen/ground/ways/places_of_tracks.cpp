@@ -1,4 +1,4 @@
-#include "worldgen/ground/wild/places_of_tracks.h"
+#include "worldgen/ground/ways/places_of_tracks.h"
 
 #include "worldgen/ground/land/landscape.h"
 #include "worldgen/ground/places/meadow_scenes.h"
