@@ -29,7 +29,8 @@ constinit kind_ref equipment_chest{"chest_prologue_equipment"}, medical_box{"che
 
 const item_id medkit("medikit_long"), letter("prologue_letter");
 
-constexpr double drawing_depth = -15991, in_sight = 220, at_hand = 24;
+constexpr double drawing_depth = -15990;  // just below the crosshair, which the banner must not hide
+constexpr double in_sight = 220, at_hand = 24;
 constexpr int letter_marker = 7;
 constexpr point letter_cell{120, 63};
 

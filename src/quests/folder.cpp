@@ -63,7 +63,7 @@ constexpr kind_list kinds[] = {
         quest_npp_teleport_back_position quest_npp_teleport_back_interactable quest_end_game_spawner
         quest_end_game interact_end_game_options
         quest_place_analyzer_1 quest_place_analyzer_2 quest_place_analyzer_3 quest_place_analyzer_4
-        quest_battery_camera_music_player quest_activate_gps quest_destroy_ghoul_lair quest_destroy_ghoul_lair_esplosione)"},
+        quest_battery_camera_music_player quest_destroy_ghoul_lair quest_destroy_ghoul_lair_esplosione)"},
     {marker_below("quest_spot_parent"), R"(
         quest_open_gate_sewer quest_locate_spy_for_cc quest_mall_underground_extraction quest_repair_power_grid
         quest_place_transmitter_1 quest_place_transmitter_2 quest_place_transmitter_3 quest_place_CCTV_mall

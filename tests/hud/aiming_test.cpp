@@ -107,6 +107,12 @@ TEST_CASE_FIXTURE(empty_forest, "the right stick aims around the player, and the
     push(pad_axis::right_x, pad_axis::right_y, 0);
     step(90);
     CHECK(distance(aim_point(), from + point{180, 0}) < 2);
+    push(pad_axis::right_x, pad_axis::right_y, 90);
+    for (int frame = 0; frame < 30; ++frame) {
+        step();
+        CHECK(direction(from, aim_point()) < 91);  // it doesn't swing past
+    }
+    push(pad_axis::right_x, pad_axis::right_y, 0);
 
     npc& enemy = put_target(from + point{60, 0});
     enemy.faction = factions::bandits;

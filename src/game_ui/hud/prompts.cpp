@@ -2,6 +2,7 @@
 
 #include "ai/roaming/roaming.h"
 #include "combat/weapons/reload.h"
+#include "core/lifetime.h"
 #include "engine/space/collision.h"
 #include "engine/text/text_layout.h"
 #include "game_ui/aim_cursor.h"
@@ -36,6 +37,9 @@ struct prompt {
     std::optional<colour> tint = {};  // replaces the colours that selected and other lines have
 };
 
+// Offers that had to go below the player stay there while they last. They would jump otherwise whenever somebody nearby speaks.
+room_state<bool> offers_are_below;
+
 // Returns the place of a line in a list. The first line is just above the player's head, and the others follow upwards.
 point line_place(const player& who, int line)
 {
@@ -52,7 +56,7 @@ bool is_told_of_jam(const player& who)
 
 // Returns how far a list of prompts has to move down so that it covers neither speech nor a panel. It goes below the player and
 // the labels there. When there is no room, the result is negative, and the list goes above everything.
-double way_past_speech(const player& who, const std::vector<prompt>& prompts)
+double way_past_speech(const player& who, const std::vector<prompt>& prompts, bool stays_below = false)
 {
     constexpr double room_for_control = 16, to_below = 39, room_for_label = 6;
     std::vector<rectangle> taken = speech_areas();
@@ -68,7 +72,7 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts)
         return list.top >= 0 && list.bottom <= hud_height
             && std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(list); });
     };
-    if (is_free(0))
+    if (!stays_below && is_free(0))
         return 0;
     const double below = to_below + above + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
     for (double down = below; lowest.y + down < hud_height; ++down)
@@ -190,6 +194,8 @@ void draw_grenade_aim(const player& who)
 void draw_interaction_prompts(const player& who)
 {
     const interaction_offer& offer = this_room().interactions;
+    if (offer.list.empty())
+        *offers_are_below = false;
     if (offer.list.empty() || (who.state != player_state::move && who.state != player_state::dummy)
         || ammo_choice_now().change_ammo_now || speech_hides_prompts() || radial_menu_is_open())
         return;
@@ -203,7 +209,8 @@ void draw_interaction_prompts(const player& who)
         chosen < prompts.size() && std::ranges::count(prompts, prompts[chosen].text, &prompt::text) > 1)
         if (const instance* const meant = find_instance(offer.list[chosen].target))
             draw_frame_around(*meant);
-    const double down = way_past_speech(who, prompts);
+    const double down = way_past_speech(who, prompts, *offers_are_below);
+    *offers_are_below = down > 0;
     // Of a list that is too long for the view, the lowest lines make way for the chosen one. After a fight with a nest, many
     // bodies lie together.
     const int lines_above = int((line_place(who, 0).y + down - half_a_line) / line_pitch);

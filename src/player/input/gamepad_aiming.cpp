@@ -5,6 +5,7 @@
 #include "player/input/gamepad.h"
 #include "player/player.h"
 
+#include <optional>
 #include <utility>
 
 namespace {
@@ -18,6 +19,7 @@ const key pushback("shooting_pushback"), pushback_correction("shooting_pushback_
 struct stick_aim {
     stick_aim_correction correction;
     double shooting_pushback = 0;  // px
+    std::optional<point> reached;  // from the player; empty while the stick rests
 };
 room_state<stick_aim> aim;
 
@@ -28,21 +30,24 @@ void gamepad_step_aiming()
     const double pushback = aim->shooting_pushback;
     aim->shooting_pushback = last_input_keyboard() ? 0 : pushback * gamepad_tuning(tuning::pushback_correction);
     const stick_aim_correction correction = std::exchange(aim->correction, {});
+    const std::optional<point> before = std::exchange(aim->reached, {});
 
     const double push = gamepad_get(gamepad_input::right_magnitude).decimal;
     const double angle = gamepad_get(gamepad_input::right_angle).decimal;
     if (push <= 0 || !player_exists_local())
         return;
-    const point now = aim_cursor_position();
+    const point now = aim_cursor_position(), here = local_player()->position();
     if (gamepad_get(input_action::scope_aiming).value)
         return move_cursor_room(now + step_towards(angle, gamepad_tuning(tuning::sensitivity) * push));
     if (push <= gamepad_deadzone_inner())
         return;
     const double reach = mix(gamepad_tuning(tuning::distance_min), gamepad_tuning(tuning::distance_max), push);
-    const point target = local_player()->position()
-        + step_towards(
-            angle + correction.aim_assist_override_angle, std::min(correction.aim_assist_override_distance, reach) + pushback);
-    move_cursor_room(target + (now - target) * gamepad_tuning(tuning::smoothing));
+    const point target = step_towards(
+        angle + correction.aim_assist_override_angle, std::min(correction.aim_assist_override_distance, reach) + pushback);
+    // From what was reached, not from where the view has carried the aim meanwhile: it would swing past the target.
+    const point from = before.value_or(now - here);
+    aim->reached = target + (from - target) * gamepad_tuning(tuning::smoothing);
+    move_cursor_room(here + *aim->reached);
 }
 
 stick_aim_correction& gamepad_aim_correction() { return aim->correction; }

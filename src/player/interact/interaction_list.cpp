@@ -193,9 +193,12 @@ void player_collect_nearby_interactables(const player& self)
     for (const npc& other : each_npc())
         if (stands_near(self, other) && has_something_to_say(other, self))
             offer(code::talk, other);
-    for (const instance& chest : each(family::chest_general))
-        if (stands_near(self, chest) && !chest.is_a(kinds::stash))
-            offer(code::loot, chest);
+    // Whoever goes through several bodies is offered those first that he hasn't searched yet.
+    for (const bool searched : {false, true})
+        each_as<container>(family::chest_general, [&](const container& chest) {
+            if (stands_near(self, chest) && !chest.is_a(kinds::stash) && chest.already_looted == searched)
+                offer(code::loot, chest);
+        });
     for (const instance& chest : each(kinds::stash))
         if (stands_near(self, chest))
             offer(code::stash, chest);

@@ -42,15 +42,19 @@ bool is_hall(const scenery_piece& piece)
     return piece.area.width() > wide && piece.area.height() > tall;
 }
 
-// A figure that a way cuts in two, or a hall hides, is left out.
+// A figure that a way or a fence cuts in two, or a hall hides, is left out. A fence may stand at its edge.
 bool can_be_seen(const map_generator& map, sprite_id figure, cell middle)
 {
     constexpr double most_hidden = 0.3;
+    constexpr int edge = 2;  // cells
     const sprite_facts& facts = sprite_info(figure);
     const point corner = middle.middle() - facts.origin;
     const rectangle area{corner.x, corner.y, corner.x + facts.width, corner.y + facts.height};
+    const cell_area covered = cells_under(area), inner = covered.grown(-edge);
     bool is_cut = false;
-    each_cell(cells_under(area), [&](cell c) { is_cut = is_cut || lies_on_a_way(map, c.middle()); });
+    each_cell(covered, [&](cell c) {
+        is_cut = is_cut || lies_on_a_way(map, c.middle()) || (inner.contains(c) && map.grid_fence.get(c.column, c.row));
+    });
     double hidden = 0;
     each_scenery_in(area, [&](const scenery_piece& piece) {
         const double across = std::min(area.right, piece.area.right) - std::max(area.left, piece.area.left),
