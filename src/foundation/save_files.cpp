@@ -152,22 +152,22 @@ void write_database(const std::string& alias, database_record& database, bool ke
         db_cloud_push(*database.filename, *text);
 }
 
-bool keep_damaged_as(const std::string& filename, const std::string& kept)
+bool keep_copy_as(const std::string& filename, const std::string& kept)
 {
     if (!file_exists(kept) && keep_as(db_path(filename), kept))
-        db_trace("Kept the damaged file as \"", kept, "\"");
+        db_trace("Kept \"", filename, "\" as \"", kept, "\"");
     return file_exists(kept);
 }
 
-// Keeps a copy of a damaged file, because the next save replaces it. The copy is named after its content, so the same bad file
-// is kept once however often it is loaded. Where "backup/" can't be written, the copy lies beside the file.
-bool keep_damaged(const std::string& filename, const std::string& text)
+// Keeps a copy of a file, because the next save replaces it. The copy is named after its content, so the same file is kept once
+// however often it is loaded. Where "backup/" can't be written, the copy lies beside the file.
+bool keep_copy(const std::string& label, const std::string& filename, const std::string& text)
 {
-    const std::string name = "damaged_" + md5(text).substr(0, 8) + "_" + filename;
-    if (keep_damaged_as(filename, db_path("backup/" + name)))
+    const std::string name = label + "_" + md5(text).substr(0, 8) + "_" + filename;
+    if (keep_copy_as(filename, db_path("backup/" + name)))
         return true;
     tell_of_missing_backups();
-    return keep_damaged_as(filename, db_path(name));
+    return keep_copy_as(filename, db_path(name));
 }
 
 // Returns the newest backup that can be read. It also replaces the damaged file when `may_replace` says that a copy of that one
@@ -205,7 +205,7 @@ load_result read_database(const database_record& database, read_payload_result& 
     if (payload)
         return load_result::loaded;
     trace("DB:\n\"", filename, "\" is damaged: ", payload.error);
-    const bool kept = keep_damaged(filename, *text);
+    const bool kept = keep_copy("damaged", filename, *text);
     if (database.flags.create_backups)
         payload = restore(filename, database.group_names, kept);
     return payload ? load_result::restored : load_result::damaged;
@@ -429,6 +429,13 @@ bool db_create_backup(const std::string& filename)
 {
     const std::string before = db_backup_path(0, filename);
     return file_exists(db_path(filename)) && keep_as(db_path(filename), before) && rotate_backups(filename, before);
+}
+
+void db_keep_copy(std::string_view alias, const std::string& label)
+{
+    const std::string& filename = filename_of(db_get_record(alias), alias);
+    if (const auto text = read_file(db_path(filename)))
+        keep_copy(label, filename, *text);
 }
 
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch)

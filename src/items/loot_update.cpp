@@ -12,32 +12,38 @@ namespace {
 
 constexpr double hotspot_margin = 3;  // px
 
-void update_mods(const loot& weapon)
+// This and update_ammo return true when they take out something unknown.
+bool update_mods(const loot& weapon)
 {
     const ref<record> mods = weapon.mods();
     if (!mods) {
         weapon.set(loot_key::mods, loot_mod_cont_create());
         loot_mod_cont_copy_from_default(*weapon.mods(), weapon.item());
-        return;
+        return false;
     }
+    bool took_off = false;
     for (const key position : mod_positions()) {
         const item_id mounted = mods->get(position);
-        if (item_exists(mounted) && !item_is_known_as(mounted, "w_mod"))
+        if (item_exists(mounted) && !item_is_known_as(mounted, "w_mod")) {
             trace("Taking the unknown attachment \"", mounted, "\" off a stored \"", weapon.item(), "\"");
-        else if (mounted)
+            took_off = true;
+        } else if (mounted) {
             continue;
+        }
         loot_mod_cont_delete(*mods, position);
     }
+    return took_off;
 }
 
-void update_ammo(const loot& weapon)
+bool update_ammo(const loot& weapon)
 {
     const item_id ammo = weapon.ammo_id();
     if (!weapon.data()->has(loot_key::ammo_id) || !item_exists(ammo) || item_is_known_as(ammo, "ammo"))
-        return;
+        return false;
     trace("Taking ", weapon.ammo_quantity(), " rounds of the unknown \"", ammo, "\" out of a stored \"", weapon.item(), "\"");
     weapon.set(loot_key::ammo_id, value(item_weapon_get_ammo(weapon.item())));
     weapon.set_ammo_quantity(0);
+    return true;
 }
 
 // A mod may have changed how the weapon fires since it was stored, or have been switched off.
@@ -92,24 +98,25 @@ constexpr update_row kinds[] = {
 
 }
 
-void loot_array_update_to_mv32(array& list, std::string_view kind)
+bool loot_array_update_to_mv32(array& list, std::string_view kind)
 {
     const auto row = std::find_if(std::begin(kinds), std::end(kinds), [&](const update_row& k) { return k.name == kind; });
     if (row == std::end(kinds) || item_ids().empty())  // without game data every stack would look unknown
-        return;
-    std::erase_if(list.items, [&](const value& stack) {
+        return false;
+    bool took_out = std::erase_if(list.items, [&](const value& stack) {
         if (item_exists_in_db(loot(stack).item()))
             return false;
         trace("Removing the unknown item \"", loot(stack).item(), "\" from ", kind);
         return true;
-    });
+    }) > 0;
     for (const value& v : list.items) {
         const loot stack(v);
         if (item_fits_category(stack.item(), "weapon")) {
-            update_mods(stack);
-            update_ammo(stack);
+            took_out |= update_mods(stack);
+            took_out |= update_ammo(stack);
             update_fire_mode(stack);
         }
         row->update(stack);
     }
+    return took_out;
 }

@@ -6,4 +6,5 @@
 #include <string_view>
 
 // `kind` is "player inventory", "player stash" or "trader inventory"; any other leaves the list alone. Changes it in place.
-void loot_array_update_to_mv32(array& list, std::string_view kind);
+// True when something was taken out.
+bool loot_array_update_to_mv32(array& list, std::string_view kind);

@@ -4,6 +4,8 @@
 #include "mods/mod_data.h"
 #include "mods/mod_store.h"
 
+#include <algorithm>
+
 void mods_save_enabled_mods()
 {
     const std::vector<std::string>& order = mods_known().Mods_Order;
@@ -18,4 +20,15 @@ std::vector<enabled_mod> mods_enabled_in_load_order()
         if (const ModData* mod = mods_find(name))
             enabled.push_back({name, mod->file_path});
     return enabled;
+}
+
+std::vector<std::string> mods_gone_since_save()
+{
+    std::vector<std::string> gone;
+    const value saved = db_read_ext("general", "mods", "enabled");
+    if (const array* const names = saved.as_array())
+        for (const value& name : names->items)
+            if (name.is_text() && std::ranges::count(mods_known().Mods_Order, name.text()) == 0)
+                gone.emplace_back(name.text());
+    return gone;
 }

@@ -6,6 +6,7 @@
 #include "combat/weapons/weapon_lights.h"
 #include "core/clock.h"
 #include "dialogue/guidance.h"
+#include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/rooms.h"
 #include "foundation/difficulty.h"
@@ -14,16 +15,18 @@
 #include "mods/mod_events.h"
 #include "player/equipment.h"
 #include "player/harm_barks.h"
+#include "player/interact/interact.h"
 #include "player/loadout.h"
 #include "player/player_steps.h"
 #include "player/state_handlers.h"
 #include "player/vitals.h"
 #include "progression/masteries.h"
+#include "world/families.h"
 #include "world/location.h"
 
 namespace {
 
-constinit kind_ref fog_setup_kind{"fog_setup"}, ghost_kind{"player_ghost"};
+constinit kind_ref fog_setup_kind{"fog_setup"}, ghost_kind{"player_ghost"}, army_gate{"solid_bunker_green_army"};
 constexpr double fog_depth = 75;
 constexpr double starting_money = 8000;
 constexpr point first_place_in_hub{591, 911};
@@ -81,6 +84,21 @@ void player_local::on_begin_step()
 {
     player::on_begin_step();
     mods_object_perform_event(*this, object_event::step_begin);
+}
+
+void player_local::on_timer(int number)
+{
+    player::on_timer(number);
+    if (number == timer_appear)
+        leave_blocked_place();
+}
+
+// The bunker may have changed since the game was saved, and something solid stand at the stored place. The army's gate doesn't
+// count: once it has been opened for the player, it vanishes by itself a second after his arrival.
+void player_local::leave_blocked_place()
+{
+    if (overlap(*this, {family::solid, family::solid_can_see}) && !overlap(*this, army_gate))
+        player_arrive_at(*this, first_place_in_hub);
 }
 
 void player_local::on_step()

@@ -10,6 +10,7 @@ public:
 
     void on_create() override;
     void on_begin_step() override;
+    void on_timer(int number) override;
     void on_step() override;
     void on_end_step() override;
     void on_draw() const override;
@@ -19,6 +20,7 @@ public:
 
 private:
     void load_vitals();
+    void leave_blocked_place();
 };
 
 // A second player, whose input comes from elsewhere. The game itself creates none.

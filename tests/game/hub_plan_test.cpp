@@ -1,10 +1,11 @@
 #include "engine/graphics/recording.h"
 #include "engine/space/collision.h"
+#include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
 #include "inventory/inventory.h"
 #include "inventory/using_items.h"
 #include "player/player.h"
-#include "running_game.h"
+#include "returning.h"
 #include "world/families.h"
 #include "world/location.h"
 #include "world/room_services.h"
@@ -86,6 +87,22 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
         CAPTURE(kind);
         CHECK_FALSE(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->bounding_box().centre(), 6));
     }
+}
+
+TEST_CASE("the hub: a player who was saved where something solid stands now isn't held there")
+{
+    running_game game;
+    game.enter_menu();
+    saveslot_new();
+    REQUIRE(game.reach(hub_room));
+    game.step(20);
+    const kind_filter obstacles{family::solid, family::solid_can_see};
+    const instance* const barman = first(kind_by_name("tradr_bar"));
+    local_player()->set_position(nearest(family::solid_can_see, barman->position())->bounding_box().centre());
+    REQUIRE(overlap(*local_player(), obstacles));
+    save_hub_state();
+    continue_after_crash(game);
+    CHECK_FALSE(overlap(*local_player(), obstacles));
 }
 
 TEST_CASE("the hub: fairy lights hang in the bar once the player has put them up")

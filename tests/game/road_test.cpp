@@ -643,6 +643,18 @@ TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
     CHECK(game_has_ended());
 }
 
+TEST_CASE("whoever closes the window while a map is being built is asked once it is ready")
+{
+    game_in_hub game;
+    go_to_map(area_id::forest);
+    REQUIRE(game.reach(raid_room));
+    game_close_by_hand();
+    REQUIRE(game.until([] { return !raid_is_being_built(); }));
+    game.step(2);
+    CHECK_FALSE(game_has_ended());
+    CHECK(uiLayerGetRoot(key("leave hunt")));
+}
+
 TEST_CASE("closing the window on the result screen keeps the raid")
 {
     game_in_hub game;

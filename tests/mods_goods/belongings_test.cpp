@@ -1,9 +1,13 @@
 #include "customer.h"
 #include "modder.h"
 
+#include "core/data_formats.h"
+#include "core/files.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
+#include "foundation/game_databases.h"
 #include "foundation/helpers.h"
+#include "foundation/player_messages.h"
 #include "foundation/save_files.h"
 #include "game/saves/hub_savers.h"
 #include "game/saves/save_slots.h"
@@ -99,10 +103,14 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
         mods.load();
     }
     CHECK(mods.eval(R"(InventoryItemCount("makarov"))") == value(0));
+    const std::string complete_slot = read_file(db_path(slot_file_name(1))).value();
     REQUIRE(saveslot_load(1));
     REQUIRE(game.reach(hub_room));
     set_drawing(true);
     game.step(30);
+    REQUIRE(oldest_warning());
+    CHECK(oldest_warning()->ends_with(": arsenal"));
+    CHECK(read_file(db_path("backup/with_mods_" + md5(complete_slot).substr(0, 8) + "_" + slot_file_name(1))) == complete_slot);
 
     goods expected = rifle_with_grip, stashed;
     expected.add("makarov", 1);

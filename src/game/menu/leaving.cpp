@@ -26,6 +26,7 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "world/location.h"
+#include "worldgen/raid_map.h"
 
 #include <utility>
 
@@ -33,6 +34,7 @@ namespace {
 
 constexpr double between_requests = 750;  // milliseconds; keys that are held repeat after 660 at most
 run_state<double> last_request;           // when the player last asked to close the window
+run_state<frame_function> kept_request;   // looks whether the map is ready; 0 for none
 
 void enter_menu()
 {
@@ -52,6 +54,19 @@ bool pause_from_any_screen()
     if (!uiDefaultOnion().HasInputReceiver())
         game_pause();
     return game_is_paused();
+}
+
+// While its map is being built, a raid can't be paused, so nobody can be asked yet. The request waits until the map is ready.
+void close_when_map_is_ready()
+{
+    if (*kept_request)
+        return;
+    *kept_request = every_frame([] {
+        if (raid_is_being_built())
+            return;
+        stop_every_frame(std::exchange(*kept_request, 0));
+        game_close_by_hand();
+    });
 }
 
 // Food that is being eaten goes back into the bag. Goods that were laid out to be bought
@@ -110,6 +125,8 @@ void game_end()
 
 void game_close_by_hand()
 {
+    if (raid_is_being_built())
+        return close_when_map_is_ready();
     static const key question("leave hunt");
     const bool was_asked = uiLayerGetRoot(question) || quit_prompt_is_open();
     // The desktop repeats Alt+F4 while the keys are held. That is no answer.

@@ -2,9 +2,11 @@
 
 #include "core/lifetime.h"
 #include "core/log.h"
+#include "core/text.h"
 #include "engine/world/rooms.h"
 #include "foundation/cloud_sync.h"
 #include "foundation/difficulty.h"
+#include "foundation/language.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_files.h"
 #include "foundation/settings.h"
@@ -77,11 +79,26 @@ bool refuse(int previous, const char* reason)
     return false;
 }
 
-void update_loot()
+// True when it has taken out goods that the game doesn't know.
+bool update_loot()
 {
+    bool took_out = false;
     if (const ref<array> items(db_read_ext(inventory_target_db(), "Inventory", "items").as_array()); items)
-        loot_array_update_to_mv32(*items, "player inventory");
-    for_each_stash_page([](const ref<array>& stacks, std::string_view) { loot_array_update_to_mv32(*stacks, "player stash"); });
+        took_out = loot_array_update_to_mv32(*items, "player inventory");
+    for_each_stash_page(
+        [&](const ref<array>& stacks, std::string_view) { took_out |= loot_array_update_to_mv32(*stacks, "player stash"); });
+    return took_out;
+}
+
+// The mods of these goods may only have been forgotten, as when the game was put into a new folder. So the slot's file, which
+// still has the goods, is kept.
+void keep_slot_with_unknown_goods()
+{
+    db_keep_copy("shared", "with_mods");
+    std::string warning = language_get_string("message.unknown_goods_removed");
+    if (const std::vector<std::string> mods = mods_gone_since_save(); !mods.empty())
+        warning += "\n" + replace_all(language_get_string("message.mods_gone"), "[MODS]", join(mods, ", "));
+    warn_player(warning);
 }
 
 }
@@ -191,7 +208,8 @@ void saveslot_reload()
         hotfix_remove_completed_quests();
     }
     const std::vector<loot> parts = parts_of_unknown_weapons();
-    update_loot();
+    if (update_loot())
+        keep_slot_with_unknown_goods();  // now, as the file may be replaced when the batch ends
     repair_slot();
     stow_parts(parts);
 }
