@@ -20,6 +20,7 @@ function(area_group name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${headers})
   target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LIBRARIES} PRIVATE ${arg_PRIVATE_LIBRARIES})
+  build_by_folder(${name})
 endfunction()
 
 # A test, which is also a group of ./check. NEEDS has the targets that `./check NAME` builds before it runs the test.
@@ -55,4 +56,20 @@ function(benchmark name)
   target_include_directories(bench_${name} PRIVATE ${CMAKE_SOURCE_DIR}/bench)
   target_link_libraries(bench_${name} PRIVATE ${arg_USES})
   target_compile_definitions(bench_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+endfunction()
+
+# Compiles the files of each folder together, at most eight at a time: most of the time goes into headers, which are read once then.
+# So what two files of a folder keep to themselves needs two names.
+function(build_by_folder target)
+  get_target_property(sources ${target} SOURCES)
+  foreach(source ${sources})
+    get_filename_component(path ${source} ABSOLUTE)
+    get_filename_component(folder ${path} DIRECTORY)
+    file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+    string(MAKE_C_IDENTIFIER ${folder} folder)
+    math(EXPR ${folder} "${${folder}} + 1")
+    math(EXPR unit "(${${folder}} + 7) / 8")
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${unit})
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()

@@ -39,14 +39,16 @@ install_missing() {
 # ./play, ./check and ./measure share a folder: with other flags for warnings each would compile everything anew.
 configure() {
     local folder=$1; shift
-    export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD
+    export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD CCACHE_DEPEND=1
     cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
 }
 
 # build FOLDER [TARGETS]
+# In a terminal, one line tells how far it is.
 build() {
-    local folder=$1; shift
-    ninja -C "$folder" --quiet "$@" || { say "Building failed: see the first error above."; exit 1; }
+    local folder=$1 quiet=(--quiet); shift
+    [ ! -t 1 ] || quiet=()
+    NINJA_STATUS="%p " ninja -C "$folder" "${quiet[@]}" "$@" || { say "Building failed: see the first error above."; exit 1; }
 }
 
 mkdir -p build

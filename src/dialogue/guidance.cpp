@@ -2,6 +2,7 @@
 
 #include "core/lifetime.h"
 #include "dialogue/prologue_director.h"
+#include "dialogue/services.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/speech_text.h"
@@ -24,7 +25,7 @@
 
 namespace {
 
-constinit kind_ref barman{"tradr_bar"}, barman_head{"tradr_head"}, conductor{"capotreno"};
+constinit kind_ref barman_head{"tradr_head"}, conductor{"capotreno"};
 constinit kind_ref any_speech{"npc_draw_text"};
 
 constexpr std::string_view first_quest = "first_step_1";
@@ -157,7 +158,7 @@ bool speech_is_visible()
 // calls him at once.
 bool has_walked_away_from_barman(const player& self)
 {
-    const instance* const caller = first(barman, who::asleep_too);
+    const instance* const caller = first(barman_kind, who::asleep_too);
     const double reach = db_read_ext("general", "prologue", "play", false).truthy() ? 2 : 70;
     return caller && distance(self.position(), caller->position()) > reach;
 }

@@ -7,10 +7,10 @@
 
 namespace {
 
-constexpr db_flags slot{.create_backups = true, .allow_load = true, .allow_save = true, .cloud = true};
-constexpr db_flags settings{.allow_load = true, .allow_save = true, .pretty_output = true, .cloud = true};
-constexpr db_flags machine_settings{.allow_load = true, .allow_save = true, .pretty_output = true};
-constexpr db_flags memory{};
+constexpr db_flags slot_flags{.create_backups = true, .allow_load = true, .allow_save = true, .cloud = true};
+constexpr db_flags settings_flags{.allow_load = true, .allow_save = true, .pretty_output = true, .cloud = true};
+constexpr db_flags machine_flags{.allow_load = true, .allow_save = true, .pretty_output = true};
+constexpr db_flags memory_flags{};
 
 }
 
@@ -33,13 +33,13 @@ void db_init()
 
 void setup_save_databases()
 {
-    db_create("shared", slot);
-    db_create("shared settings", settings);
-    db_create("local settings", machine_settings);
-    db_create("tutorial", memory);
-    db_create("all loot", memory);
-    db_create("raid", memory);
-    db_create("ftue", memory);
+    db_create("shared", slot_flags);
+    db_create("shared settings", settings_flags);
+    db_create("local settings", machine_flags);
+    db_create("tutorial", memory_flags);
+    db_create("all loot", memory_flags);
+    db_create("raid", memory_flags);
+    db_create("ftue", memory_flags);
     db_group_setup("shared", {"general", "pre_raid", "chest", "ftue"});
 
     db_set_filename("local settings", "settings.json");

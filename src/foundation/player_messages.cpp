@@ -13,7 +13,7 @@ namespace {
 struct {
     std::function<void(const std::string&)> box;
     std::vector<std::string> waiting;
-} state;
+} messages;
 
 run_state<std::deque<std::string>> warnings;
 
@@ -21,18 +21,18 @@ run_state<std::deque<std::string>> warnings;
 
 void set_player_message_box(std::function<void(const std::string&)> show)
 {
-    state.box = std::move(show);
-    if (state.box)
-        for (const std::string& message : std::exchange(state.waiting, {}))
-            state.box(message);
+    messages.box = std::move(show);
+    if (messages.box)
+        for (const std::string& message : std::exchange(messages.waiting, {}))
+            messages.box(message);
 }
 
 void tell_player(const std::string& english)
 {
-    if (state.box)
-        return state.box(english);
+    if (messages.box)
+        return messages.box(english);
     trace("Message: ", english);
-    state.waiting.push_back(english);
+    messages.waiting.push_back(english);
 }
 
 void warn_player(const std::string& english, bool at_once)

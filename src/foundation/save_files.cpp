@@ -46,7 +46,7 @@ struct save_state {
     std::optional<unsaved_slot> unsaved;
 };
 
-save_state state;
+save_state saving;
 room_state<bool> told_of_failure;  // the player knows that saving fails; until a new room or a save that succeeds
 
 constexpr const char* save_failed = "The game could not be saved. Is the disk full?";
@@ -55,14 +55,14 @@ constexpr const char* leaving_unsaved = "Your progress is not saved. Free some d
 
 void forget_unsaved(const database_record& database)
 {
-    if (state.unsaved && state.unsaved->database == &database)
-        state.unsaved.reset();
+    if (saving.unsaved && saving.unsaved->database == &database)
+        saving.unsaved.reset();
 }
 
 // The state that could not be written is in its file after all, so the player need not be warned any more.
 void unsaved_was_written()
 {
-    state.unsaved.reset();
+    saving.unsaved.reset();
     for (const char* warning : {save_failed, save_too_large, leaving_unsaved})
         take_back_warning(warning);
 }
@@ -105,7 +105,7 @@ bool rotate_backups(const std::string& filename, const std::string& newest)
 
 void tell_of_missing_backups()
 {
-    if (!std::exchange(state.told_of_backups, true))
+    if (!std::exchange(saving.told_of_backups, true))
         warn_player("Your saves have no backups: the backup folder can't be written.");
 }
 
@@ -135,14 +135,14 @@ void write_database(const std::string& alias, database_record& database, bool ke
     const std::optional<std::string> text = write_payload(database.data, database.flags.pretty_output);
     const bool written = text && replace_file(database, *text, keeps_old);
     if (written) {
-        if (state.unsaved && state.unsaved->database == &database)
+        if (saving.unsaved && saving.unsaved->database == &database)
             unsaved_was_written();
     } else {
         db_trace("Warning! Temp file write failed for \"", *database.filename, "\", keeping existing save");
         database.changed = true;
         if (database.flags.create_backups) {
-            const bool warned = state.unsaved && state.unsaved->warned_of_leaving && *told_of_failure;
-            state.unsaved = {&database, *database.filename, text, warned};
+            const bool warned = saving.unsaved && saving.unsaved->warned_of_leaving && *told_of_failure;
+            saving.unsaved = {&database, *database.filename, text, warned};
         }
         if (!*told_of_failure)
             warn_player(text ? save_failed : save_too_large);
@@ -236,13 +236,13 @@ std::tuple<double, double, double> stored_version(std::string_view alias, bool& 
 
 void db_set_save_root(const std::string& folder)
 {
-    state = {};
+    saving = {};
     *told_of_failure = false;
-    state.root = folder;
+    saving.root = folder;
     create_folder(db_path("backup"));
 }
 
-std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + state.root + std::string(filename); }
+std::string db_path(std::string_view filename) { return file_root_path(file_root::save) + saving.root + std::string(filename); }
 
 std::string db_backup_path(int number, std::string_view filename)
 {
@@ -280,11 +280,11 @@ load_result db_load(std::string_view alias)
 void db_force_save(std::string_view alias)
 {
     database_record& database = saveable(alias);
-    if (state.batches == 0)
+    if (saving.batches == 0)
         return write_database(std::string(alias), database);
-    const bool known = std::ranges::any_of(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    const bool known = std::ranges::any_of(saving.owed, [&](const owed_write& write) { return write.database == &database; });
     if (!known)
-        state.owed.push_back({std::string(alias), &database});
+        saving.owed.push_back({std::string(alias), &database});
 }
 
 void db_save_if_changed(std::string_view alias)
@@ -292,7 +292,7 @@ void db_save_if_changed(std::string_view alias)
     database_record& database = saveable(alias);
     if (!database.changed)
         return;
-    if (state.gathering && database.flags.create_backups)
+    if (saving.gathering && database.flags.create_backups)
         return db_force_save_soft(std::string(alias));
     database.changed = false;
     db_force_save(alias);
@@ -302,7 +302,7 @@ void db_save_over(std::string_view alias)
 {
     database_record& database = saveable(alias);
     database.changed = false;
-    const bool holds_older_state = state.unsaved.has_value();  // the last write failed
+    const bool holds_older_state = saving.unsaved.has_value();  // the last write failed
     write_database(std::string(alias), database, holds_older_state);
 }
 
@@ -322,13 +322,13 @@ void db_section_save(std::string_view alias, db_name section)
         db_cloud_push(*database.filename, *text);
 }
 
-db_batch::db_batch() : exceptions_(std::uncaught_exceptions()) { ++state.batches; }
+db_batch::db_batch() : exceptions_(std::uncaught_exceptions()) { ++saving.batches; }
 
 db_batch::~db_batch()
 {
-    if (--state.batches > 0)
+    if (--saving.batches > 0)
         return;
-    const auto owed = std::exchange(state.owed, {});
+    const auto owed = std::exchange(saving.owed, {});
     const bool failing = std::uncaught_exceptions() > exceptions_;  // the action was cut short, so its half is not written
     for (const owed_write& write : owed) {
         if (failing)
@@ -340,38 +340,38 @@ db_batch::~db_batch()
 
 void db_finish_writes(database_record& database)
 {
-    const auto owed = std::ranges::find(state.owed, &database, &owed_write::database);
-    if (owed == state.owed.end())
+    const auto owed = std::ranges::find(saving.owed, &database, &owed_write::database);
+    if (owed == saving.owed.end())
         return;
     const std::string alias = owed->alias;
-    state.owed.erase(owed);
+    saving.owed.erase(owed);
     write_database(alias, database);
 }
 
 void db_soft_saves_begin(bool gather)
 {
-    state.soft_saves = true;
-    state.gathering = gather;
-    state.soft_queue.clear();
+    saving.soft_saves = true;
+    saving.gathering = gather;
+    saving.soft_queue.clear();
 }
 
 void db_soft_saves_end()
 {
     db_force_save_flush_soft();
-    state.soft_saves = false;
+    saving.soft_saves = false;
 }
 
 void db_force_save_soft(const std::string& alias)
 {
-    if (state.soft_saves && std::ranges::find(state.soft_queue, alias) == state.soft_queue.end())
-        state.soft_queue.push_back(alias);
+    if (saving.soft_saves && std::ranges::find(saving.soft_queue, alias) == saving.soft_queue.end())
+        saving.soft_queue.push_back(alias);
 }
 
 void db_force_save_flush_soft()
 {
     const db_batch batch;
-    state.gathering = false;
-    for (const std::string& alias : std::exchange(state.soft_queue, {})) {
+    saving.gathering = false;
+    for (const std::string& alias : std::exchange(saving.soft_queue, {})) {
         db_get_record(alias).changed = false;  // else the next db_close would write the same again
         db_force_save(alias);
         debug_output("Slow saved: " + alias);
@@ -381,13 +381,13 @@ void db_force_save_flush_soft()
 bool db_may_leave()
 {
     db_force_save_flush_soft();
-    if (state.unsaved && state.unsaved->database->filename != state.unsaved->filename)
-        state.unsaved.reset();  // another slot was chosen since
-    if (state.unsaved && state.unsaved->text && replace_file(*state.unsaved->database, *state.unsaved->text)) {
-        db_cloud_push(state.unsaved->filename, *state.unsaved->text);
+    if (saving.unsaved && saving.unsaved->database->filename != saving.unsaved->filename)
+        saving.unsaved.reset();  // another slot was chosen since
+    if (saving.unsaved && saving.unsaved->text && replace_file(*saving.unsaved->database, *saving.unsaved->text)) {
+        db_cloud_push(saving.unsaved->filename, *saving.unsaved->text);
         unsaved_was_written();
     }
-    if (!state.unsaved || std::exchange(state.unsaved->warned_of_leaving, true))
+    if (!saving.unsaved || std::exchange(saving.unsaved->warned_of_leaving, true))
         return true;
     warn_player(leaving_unsaved, true);
     *told_of_failure = true;
@@ -420,7 +420,7 @@ void db_file_delete(std::string_view alias)
 void db_seal(std::string_view alias)
 {
     database_record& database = db_get_record(alias);
-    std::erase_if(state.owed, [&](const owed_write& write) { return write.database == &database; });
+    std::erase_if(saving.owed, [&](const owed_write& write) { return write.database == &database; });
     forget_unsaved(database);
     database.sealed = true;
 }
@@ -452,11 +452,11 @@ bool db_version_older_than(std::string_view alias, double major, double minor, d
     return !is_text && stored < std::tuple(major, minor, patch);
 }
 
-void db_set_strict_cloud(bool strict) { state.strict_cloud = strict; }
+void db_set_strict_cloud(bool strict) { saving.strict_cloud = strict; }
 
 void db_report_cloud_write(const PlatformCloudRequest& request)
 {
     db_trace("result = ", request.ok, " ", request.error);
-    if (!request.ok && state.strict_cloud)
+    if (!request.ok && saving.strict_cloud)
         message_box("Steam Cloud write failed");
 }

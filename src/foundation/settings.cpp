@@ -50,39 +50,40 @@ struct settings_state {
     bool cursor_needs_resync = false;
 };
 
-std::unique_ptr<settings_state> state;
+std::unique_ptr<settings_state> all_settings;
 
-const live_setting& find(std::string_view name)
+const live_setting& setting_named(std::string_view name)
 {
-    const auto found = state->by_name.find(name);
-    if (found == state->by_name.end())
+    const auto found = all_settings->by_name.find(name);
+    if (found == all_settings->by_name.end())
         trace_error("Setting \"", name, "\" not recognised");
-    return state->settings[found->second];
+    return all_settings->settings[found->second];
 }
 
 }
 
 void settings_start_up()
 {
-    state = std::make_unique<settings_state>();
+    all_settings = std::make_unique<settings_state>();
     for (const setting_definition& definition : settings_table) {
-        state->by_name.emplace(definition.name, static_cast<int>(state->settings.size()));
-        state->settings.push_back({&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
+        all_settings->by_name.emplace(definition.name, static_cast<int>(all_settings->settings.size()));
+        all_settings->settings.push_back(
+            {&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
     }
 }
 
 double settings_get(setting which)
 {
-    const live_setting& s = state->settings[static_cast<int>(which)];
+    const live_setting& s = all_settings->settings[static_cast<int>(which)];
     const value* found = s.stored();
     return found ? found->number() : s.definition->standard.number;
 }
 
-value settings_get(std::string_view name) { return find(name).current(); }
+value settings_get(std::string_view name) { return setting_named(name).current(); }
 
 void settings_set(std::string_view name, const value& content)
 {
-    const live_setting& s = find(name);
+    const live_setting& s = setting_named(name);
     if (s.current() == content)
         return;
     db_open(s.definition->database);
@@ -91,11 +92,11 @@ void settings_set(std::string_view name, const value& content)
     s.apply(content);
 }
 
-void settings_apply(std::string_view name) { find(name).apply(settings_get(name)); }
+void settings_apply(std::string_view name) { setting_named(name).apply(settings_get(name)); }
 
 void settings_apply_all()
 {
-    for (const live_setting& s : state->settings)
+    for (const live_setting& s : all_settings->settings)
         s.apply(s.current());
 }
 
@@ -131,15 +132,15 @@ void settings_determine_resolution()
 
 std::string_view settings_get_type(std::string_view name)
 {
-    const live_setting& s = find(name);
+    const live_setting& s = setting_named(name);
     if (s.is_text())
         return "string";
     return s.definition->standard.kind == option_value::type::toggle ? "toggle" : "range";
 }
 
-value settings_get_min(std::string_view name) { return find(name).definition->min.as_value(); }
-value settings_get_max(std::string_view name) { return find(name).definition->max.as_value(); }
-std::string_view settings_get_description(std::string_view name) { return find(name).definition->description; }
+value settings_get_min(std::string_view name) { return setting_named(name).definition->min.as_value(); }
+value settings_get_max(std::string_view name) { return setting_named(name).definition->max.as_value(); }
+std::string_view settings_get_description(std::string_view name) { return setting_named(name).definition->description; }
 
 void settings_set_write_to_disk(bool write)
 {
@@ -150,5 +151,5 @@ void settings_set_write_to_disk(bool write)
     }
 }
 
-bool cursor_needs_resync() { return state->cursor_needs_resync; }
-void set_cursor_needs_resync(bool needed) { state->cursor_needs_resync = needed; }
+bool cursor_needs_resync() { return all_settings->cursor_needs_resync; }
+void set_cursor_needs_resync(bool needed) { all_settings->cursor_needs_resync = needed; }

@@ -3,6 +3,11 @@
 
 #include "items/item_getters.h"
 
+// The places for attachments on which others depend.
+namespace mounts {
+inline const key barrel("barrel"), brake("brake"), handguard("handguard");
+}
+
 inline constexpr item_getter item_mod_get_type{&weapon_mod_part::type, item_guard::category, "not_a_mod"};
 inline constexpr item_getter item_mod_get_position_array{&weapon_mod_part::position, item_guard::no_item};
 inline constexpr item_getter item_mod_get_weapon_all{&weapon_mod_part::weapon_all, item_guard::no_item};

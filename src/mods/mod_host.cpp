@@ -19,7 +19,7 @@ struct closed_kinds {
     }
     std::vector<bool> closed = std::vector<bool>(kind_count());
 };
-run_state<closed_kinds> kinds;
+run_state<closed_kinds> services;
 
 bool is_open(const instance* object) { return object && mods_may_touch(object->kind()); }
 
@@ -82,4 +82,7 @@ kind_id mods_kind_of(const value& object)
     return index >= 0 && index < kind_count() ? kind_id{index} : kind_id{};
 }
 
-bool mods_may_touch(kind_id kind) { return kind && (kind.index >= std::ssize(kinds->closed) || !kinds->closed[kind.index]); }
+bool mods_may_touch(kind_id kind)
+{
+    return kind && (kind.index >= std::ssize(services->closed) || !services->closed[kind.index]);
+}

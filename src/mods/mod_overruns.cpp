@@ -10,21 +10,21 @@ struct overruns {
     ref<function> code;  // held, so that no new function can get the same address
     int count = 0;
 };
-run_state<std::map<const function*, overruns>> known;
+run_state<std::map<const function*, overruns>> noted_overruns;
 
 }
 
 void mods_note_overrun(const ref<function>& code)
 {
-    overruns& noted = (*known)[code.get()];
+    overruns& noted = (*noted_overruns)[code.get()];
     noted.code = code;
     ++noted.count;
 }
 
 bool mods_is_given_up(const function& code)
 {
-    const auto found = known->find(&code);
-    return found != known->end() && found->second.count >= most_overruns;
+    const auto found = noted_overruns->find(&code);
+    return found != noted_overruns->end() && found->second.count >= most_overruns;
 }
 
-void mods_forget_overruns() { known->clear(); }
+void mods_forget_overruns() { noted_overruns->clear(); }

@@ -14,12 +14,13 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/objects/train.h"
 #include "worldgen/raid_map.h"
 
 namespace {
 
-constinit kind_ref camera_kind{"camera"}, debug_camera_kind{"camera_test"}, train_kind{"train"};
-constinit kind_ref crystal_kind{"cristallo_viola"}, end_game_kind{"quest_end_game"};
+constinit kind_ref camera_kind{"camera"}, debug_camera_kind{"camera_test"};
+constinit kind_ref end_game_kind{"quest_end_game"};
 
 constexpr point usual_view{480, 270}, close_up_view{96, 54};
 constexpr int zoom_frames = 45, hold_frames = 120;

@@ -8,8 +8,6 @@
 
 namespace {
 
-constinit kind_ref fog_setup_kind{"fog_setup"};
-
 bool is_in_field_of_view(point eye, point place)
 {
     if (!settings_get(setting::fog_fow) || distance(eye, place) <= fow_minimun_dis || !exists(fog_setup_kind))

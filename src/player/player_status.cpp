@@ -10,7 +10,7 @@
 namespace {
 
 // clang-format off
-constexpr status_row rows[] = {
+constexpr status_row status_rows[] = {
     {"s_status_fatigue", {65, 10, -20, -40}, false, 100, sk::stamina_regen,
         {"player.status.well_rested", "player.status.not_tired", "player.status.sleepy", "player.status.tired",
             "player.status.very_tired"},
@@ -38,7 +38,7 @@ room_state<rated_statuses> rated_now;
 }
 
 status_levels& player_status_levels() { return rated_now->status_state_now; }
-const status_row& status_of(player_status status) { return rows[static_cast<int>(status)]; }
+const status_row& status_of(player_status status) { return status_rows[static_cast<int>(status)]; }
 
 int get_status_state(player_status status, double rated)
 {

@@ -26,7 +26,7 @@ namespace {
 constinit kind_ref extraction_point_kind{"extraction_point"};
 
 constexpr int run_lock_frames = 10, shot_lock_frames = 10;
-constexpr double dead_hp = -100, least_hp_in_prologue = 20, most_debug_hp = 999;
+constexpr double least_hp_in_prologue = 20, most_debug_hp = 999;
 constexpr double facing_band = 1;       // px around the body in which the aim doesn't turn it
 constexpr double void_distance = 1000;  // px beyond the room's edge
 

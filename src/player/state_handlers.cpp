@@ -16,11 +16,12 @@
 #include "world/location.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/objects/train.h"
 #include "worldgen/raid_map.h"
 
 namespace {
 
-constinit kind_ref train_kind{"train"}, spawn_point_kind{"spawner_player_100"}, way_out_kind{"indoor"};
+constinit kind_ref spawn_point_kind{"spawner_player_100"}, way_out_kind{"indoor"};
 
 bool starts_on_train(const map_generator& map)
 {

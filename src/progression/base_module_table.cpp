@@ -9,7 +9,7 @@ constexpr std::string_view random_items = "base.module.desc.gives_away_random_it
                            cartridges = "modules_description.provide_scrap_ammo_everyday_ncraft";
 
 // clang-format off
-constexpr base_module_row rows[base_module_count()] = {
+constexpr base_module_row base_module_rows[base_module_count()] = {
     {"not_a_base", "", "", 0, "", "", {}},
     {"med_station", "s_pda_base_med_station", "r_base_infirmary_", 3,
         "base.module.name.infirmary", "base.module.desc.allow_crafting_medication_and_grants",
@@ -59,5 +59,5 @@ const base_module_row& base_module_table(base_component module)
     const int kind = static_cast<int>(module);
     if (kind < 0 || kind >= base_module_count())
         trace_error("Module ID invalid (", kind, ")");
-    return rows[kind];
+    return base_module_rows[kind];
 }

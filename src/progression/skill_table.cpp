@@ -8,7 +8,7 @@ using enum legacy_skill;
 constexpr std::string_view no_effect = "Has no effect in the field";
 
 // clang-format off
-constexpr legacy_skill_row rows[legacy_skill_count] = {
+constexpr legacy_skill_row legacy_skill_rows[legacy_skill_count] = {
     {fitness, 10, "Fitness", "Increase your physical stats", "+2 stamina per level"},
     {fitness, 10, "Jogger", "Increase stamina and running does not cost stamina if you are under a certain weight",
         "+10 +2 stamina per level \nFree run under 20 + 2 per level kg"},
@@ -53,4 +53,4 @@ constexpr legacy_skill_row rows[legacy_skill_count] = {
 
 }
 
-const legacy_skill_row& legacy_skill_table(legacy_skill skill) { return rows[static_cast<int>(skill)]; }
+const legacy_skill_row& legacy_skill_table(legacy_skill skill) { return legacy_skill_rows[static_cast<int>(skill)]; }

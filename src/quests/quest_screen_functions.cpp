@@ -74,7 +74,7 @@ void npc_dialogue_quest_populate_task_rewards(value stacks)
 }
 
 // clang-format off
-constexpr ui_exposed_function rows[] = {
+constexpr ui_exposed_function quest_rows[] = {
     {"QuestLogGetCount",       call<quest_log_get_count>},
     {"QuestLogGetID",          of_entry<id_of>},
     {"QuestLogGetName",        of_entry<name_in, placeholder>},
@@ -107,4 +107,4 @@ constexpr ui_exposed_function rows[] = {
 
 }
 
-function_table quest_screen_functions() { return rows; }
+function_table quest_screen_functions() { return quest_rows; }

@@ -11,15 +11,12 @@
 
 namespace {
 
-std::string text(arguments given, std::size_t place) { return to_text(argument(given, place)); }
-key name(arguments given, std::size_t place) { return argument(given, place).is_undefined() ? key() : key(text(given, place)); }
-
 // Layers are opened, closed and changed on the stack that is at work; from elsewhere, on the game's.
 uiClassOnion& onion() { return uiOnionCurrent() ? *uiOnionCurrent() : uiDefaultOnion(); }
 
 value find_in_layer(const value&, arguments given)
 {
-    uiClassRoot* root = onion().GetStruct(name(given, 0));
+    uiClassRoot* root = onion().GetStruct(name_at(given, 0));
     if (!root)
         uiError("Root struct invalid (datatype=undefined)");
     return uiFindRelaxed(root, argument(given, 1));
@@ -31,7 +28,7 @@ value tooltip(const value&, arguments given)
     static const key tooltip_text("tooltip_text");
     if (uiClassOnion* current = uiOnionCurrent())
         current->TooltipEnsureOver(
-            text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
+            text_at(given, 0), key(text_at(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
     return {};
 }
 
@@ -60,7 +57,7 @@ value clip_text(const value&, arguments given)
 {
     ui_font font = ui_font_of(ui_font_name(argument(given, 3)));
     font.line_height = argument(given, 4).number(font.line_height);
-    return string_clip(argument(given, 0).number(), argument(given, 1).number(), text(given, 2), font);
+    return string_clip(argument(given, 0).number(), argument(given, 1).number(), text_at(given, 2), font);
 }
 
 value language_names(const value&, arguments)
@@ -77,7 +74,7 @@ template <void (*Set)(bool)> value debug_switch(const value&, arguments given)
     return value();
 }
 
-constexpr ui_exposed_function functions[] = {
+constexpr ui_exposed_function framework_functions[] = {
     {"UiUsingMouse", [](const value&, arguments) -> value { return !uiHost().using_pad(); }},
     {"UiUsingGamepad", [](const value&, arguments) -> value { return uiHost().using_pad(); }},
     {"FocusMe", focus_me},
@@ -87,11 +84,11 @@ constexpr ui_exposed_function functions[] = {
     {"OnionLayer", [](const value&, arguments) -> value { return field_value(uiOnionCurrentLayer()); }},
     {"OnionLayerIsTop", [](const value&, arguments) -> value { return uiOnionCurrentLayerIsTop(); }},
     {"OnionLayerAddTop",
-        [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name(g, 1))); }},
+        [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name_at(g, 1))); }},
     {"OnionLayerDelete",
         [](const value&, arguments g) -> value {
             if (uiClassOnion* current = uiOnionCurrent())
-                current->LayerDelete(name(g, 0) ? name(g, 0) : uiOnionCurrentLayer());
+                current->LayerDelete(name_at(g, 0) ? name_at(g, 0) : uiOnionCurrentLayer());
             return {};
         }},
     {"OnionLayerDeleteCurrent",
@@ -101,7 +98,7 @@ constexpr ui_exposed_function functions[] = {
         }},
     {"OnionLayerSensitivity",
         [](const value&, arguments g) -> value {
-            onion().LayerSensitivity(name(g, 0), argument(g, 1).whole());
+            onion().LayerSensitivity(name_at(g, 0), argument(g, 1).whole());
             return value();
         }},
     {"OnionFind", find_in_layer},
@@ -128,22 +125,22 @@ constexpr ui_exposed_function functions[] = {
         }},
 
     {"UiStringClip", clip_text},
-    {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text(g, 0)); }},
+    {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text_at(g, 0)); }},
     {"LanguageDataGetNames", language_names},
-    {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text(g, 0)); }},
+    {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text_at(g, 0)); }},
 
-    {"FileExecute", [](const value&, arguments g) -> value { return uiFileExecute(text(g, 0)); }},
+    {"FileExecute", [](const value&, arguments g) -> value { return uiFileExecute(text_at(g, 0)); }},
     {"UiReplace",
         [](const value&, arguments g) -> value {
             const ui_element element(&uiFind(uiCurrentRoot(), argument(g, 0)));
-            element->ReplaceFromFile(text(g, 1));
+            element->ReplaceFromFile(text_at(g, 1));
             return value();
         }},
     {"UiFind", [](const value&, arguments g) -> value { return &uiFind(uiCurrentRoot(), argument(g, 0)); }},
     {"UiFindRelaxed", [](const value&, arguments g) -> value { return uiFindRelaxed(uiCurrentRoot(), argument(g, 0)); }},
     {"UiAddBoxType",
         [](const value&, arguments g) -> value {
-            uiAddBoxType(text(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy());
+            uiAddBoxType(text_at(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy());
             return value();
         }},
     {"CallInherited", [](const value&, arguments) { return uiCallInherited(); }},
@@ -156,7 +153,7 @@ constexpr ui_exposed_function functions[] = {
     {"UiConsume",
         [](const value&, arguments g) -> value {
             if (uiClassRoot* root = uiCurrentRoot())
-                uiInputButtonConsume(*root, name(g, 0));
+                uiInputButtonConsume(*root, name_at(g, 0));
             return {};
         }},
 
@@ -170,4 +167,4 @@ constexpr ui_exposed_function functions[] = {
 
 }
 
-void ui_add_framework_functions() { uiAddFunctions(functions); }
+void ui_add_framework_functions() { uiAddFunctions(framework_functions); }

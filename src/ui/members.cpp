@@ -74,10 +74,9 @@ namespace {
 
 using element = uiClassCommon;
 
-double number(arguments given, std::size_t place) { return argument(given, place).number(); }
-key text(arguments given, std::size_t place) { return key(to_text(argument(given, place))); }
+key key_at(arguments given, std::size_t place) { return key(to_text(argument(given, place))); }
 ref<function> callback(arguments given, std::size_t place) { return ref<function>(argument(given, place).as_function()); }
-rectangle area(arguments given) { return {number(given, 0), number(given, 1), number(given, 2), number(given, 3)}; }
+rectangle area(arguments given) { return {number_at(given, 0), number_at(given, 1), number_at(given, 2), number_at(given, 3)}; }
 
 value list_of(std::initializer_list<value> items) { return make_ref<array>(items); }
 
@@ -203,10 +202,10 @@ void list_methods(ui_class& m)
         "SetVisibleWithChildren", [](element& e, arguments g) { e.SetVisibleWithChildren(argument(g, 0).truthy()); });
     m.method<element>("ReplaceFromFile", [](element& e, arguments g) { e.ReplaceFromFile(to_text(argument(g, 0))); });
 
-    m.method<element>("Get", [](element& e, arguments g) { return e.Get(text(g, 0)); });
-    m.method<element>("Set", [](element& e, arguments g) { e.Set(text(g, 0), argument(g, 1)); });
+    m.method<element>("Get", [](element& e, arguments g) { return e.Get(key_at(g, 0)); });
+    m.method<element>("Set", [](element& e, arguments g) { e.Set(key_at(g, 0), argument(g, 1)); });
     m.method<element>(
-        "VariableBind", [](element& e, arguments g) { e.VariableBind(text(g, 0), callback(g, 1), callback(g, 2)); });
+        "VariableBind", [](element& e, arguments g) { e.VariableBind(key_at(g, 0), callback(g, 1), callback(g, 2)); });
     m.method<element>("CallbackSet", [](element& e, arguments g) {
         const int slot = argument(g, 0).whole(-1);
         if (slot < 0 || slot >= static_cast<int>(ui_slot::count))
@@ -221,23 +220,23 @@ void list_methods(ui_class& m)
     m.method<element>("GetDraggedStruct", [](element& e, arguments) { return value(e.GetDraggedStruct()); });
     m.method<element>("GetAnyDragging", [](element& e, arguments) { return e.GetAnyDragging(); });
     m.method<element>(
-        "GetButton", [](element& e, arguments g) { return e.GetButton(argument(g, 0).is_undefined() ? key() : text(g, 0)); });
+        "GetButton", [](element& e, arguments g) { return e.GetButton(argument(g, 0).is_undefined() ? key() : key_at(g, 0)); });
     m.method<element>("HoverStateSet", [](element& e, arguments g) {
         e.HoverStateSet(argument(g, 0).truthy());
         return value(&e);
     });
-    m.method<element>("ButtonStateSet", [](element& e, arguments g) { e.ButtonStateSet(text(g, 0), argument(g, 1).truthy()); });
+    m.method<element>("ButtonStateSet", [](element& e, arguments g) { e.ButtonStateSet(key_at(g, 0), argument(g, 1).truthy()); });
 
     m.method<element>("BuildIn", [](element& e, arguments) { e.BuildIn(); });
     m.method<element>("BuildFinish", [](element& e, arguments) { e.BuildFinish(); });
     m.method<element>("GetBuilding", [](element& e, arguments) { return e.GetBuilding(); });
     m.method<element>("LayoutAsVerticalList",
-        [](element& e, arguments g) { e.LayoutAsVerticalList(argument(g, 0), number(g, 1), argument(g, 2).truthy()); });
+        [](element& e, arguments g) { e.LayoutAsVerticalList(argument(g, 0), number_at(g, 1), argument(g, 2).truthy()); });
 
     m.method<element>("Find", [](element& e, arguments g) { return value(e.Find(argument(g, 0))); });
     m.method<element>("FindType", [](element& e, arguments g) {
         std::vector<ui_element> found;
-        e.FindType(found, text(g, 1));
+        e.FindType(found, key_at(g, 1));
         if (array* list = argument(g, 0).as_array())
             list->items.insert(list->items.end(), found.begin(), found.end());
     });
@@ -253,13 +252,13 @@ void list_methods(ui_class& m)
     });
     m.method<element>("ParentChange", [](element& e, arguments g) { e.ParentChange(ui_element_in(argument(g, 0))); });
 
-    m.method<element>("RectangleCollides", [](element& e, arguments g) { return e.RectangleCollides(area(g), number(g, 4)); });
+    m.method<element>("RectangleCollides", [](element& e, arguments g) { return e.RectangleCollides(area(g), number_at(g, 4)); });
     m.method<element>("RectangleCollidesWithChildren", [](element& e, arguments g) {
-        return value(e.RectangleCollidesWithChildren(area(g), ui_element_in(argument(g, 4)), number(g, 5)));
+        return value(e.RectangleCollidesWithChildren(area(g), ui_element_in(argument(g, 4)), number_at(g, 5)));
     });
     m.method<element>(
-        "CollidesWith", [](element& e, arguments g) { return e.CollidesWith(ui_element_in(argument(g, 0)), number(g, 1)); });
-    m.method<element>("CollidesWithSiblings", [](element& e, arguments g) { return e.CollidesWithSiblings(number(g, 0)); });
+        "CollidesWith", [](element& e, arguments g) { return e.CollidesWith(ui_element_in(argument(g, 0)), number_at(g, 1)); });
+    m.method<element>("CollidesWithSiblings", [](element& e, arguments g) { return e.CollidesWithSiblings(number_at(g, 0)); });
 }
 
 }

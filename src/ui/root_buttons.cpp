@@ -9,8 +9,6 @@ namespace {
 
 constexpr double longest_click = 8;  // px that something dragged may move and still be clicked
 
-bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
-
 void set(std::vector<key>& names, key name, bool in)
 {
     if (contains(names, name) == in)

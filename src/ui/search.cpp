@@ -7,8 +7,6 @@
 
 namespace {
 
-bool contains(const std::vector<key>& names, key name) { return std::find(names.begin(), names.end(), name) != names.end(); }
-
 // Edges included.
 bool reaches(const rectangle& area, point p)
 {

@@ -6,6 +6,8 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 
+#include <algorithm>
+
 // An open element: the next one that is made becomes its child.
 struct ui_opened {
     ui_element element;
@@ -90,3 +92,13 @@ void ui_forget_files();
 void ui_add_basic_functions();
 void ui_add_framework_functions();
 void ui_add_widgets();
+
+// What a script gives to a function of the framework.
+inline double number_at(arguments given, std::size_t place) { return argument(given, place).number(); }
+inline std::string text_at(arguments given, std::size_t place) { return to_text(argument(given, place)); }
+inline key name_at(arguments given, std::size_t place)
+{
+    return argument(given, place).is_undefined() ? key() : key(text_at(given, place));
+}
+
+inline bool contains(const std::vector<key>& names, key name) { return std::ranges::find(names, name) != names.end(); }

@@ -10,7 +10,7 @@ struct registered_kinds {
     text_map<std::string> records;  // those that aren't the kind's own name
     std::vector<kind_id> never_culled, never_asleep;
 };
-run_state<registered_kinds> state;
+run_state<registered_kinds> registered;
 
 kind_id named_kind(std::string_view name)
 {
@@ -32,7 +32,7 @@ void kind_register_builder::add(kind_row row, std::string_view name)
         row.sprite = texts_.emplace_back(sprite);
     rows_.push_back(row);
     if (colon != name.npos)
-        state->records.emplace(row.name, name.substr(colon + 1));
+        registered->records.emplace(row.name, name.substr(colon + 1));
 }
 
 void kind_register_builder::give_class(const kind_class& given)
@@ -50,7 +50,7 @@ void kind_register_builder::give_class(const kind_class& given)
 
 void register_kinds(std::span<const game_folder* const> folders)
 {
-    *state = {};
+    *registered = {};
     kind_register_builder kinds;
     for (const game_folder* folder : folders)
         for (const kind_list& list : folder->kinds)
@@ -66,9 +66,9 @@ void register_kinds(std::span<const game_folder* const> folders)
 
     for (const game_folder* folder : folders) {
         for (const std::string_view name : split_words(folder->never_culled))
-            state->never_culled.push_back(named_kind(name));
+            registered->never_culled.push_back(named_kind(name));
         for (const std::string_view name : split_words(folder->never_asleep))
-            state->never_asleep.push_back(named_kind(name));
+            registered->never_asleep.push_back(named_kind(name));
         for (const collision_rule& rule : folder->collisions)
             on_collision(named_kind(rule.self), named_kind(rule.other), rule.body);
     }
@@ -77,9 +77,9 @@ void register_kinds(std::span<const game_folder* const> folders)
 std::string_view record_of(kind_id kind)
 {
     const std::string& name = facts_of(kind).name;
-    const auto found = state->records.find(name);
-    return found == state->records.end() ? name : found->second;
+    const auto found = registered->records.find(name);
+    return found == registered->records.end() ? name : found->second;
 }
 
-const std::vector<kind_id>& never_culled_kinds() { return state->never_culled; }
-const std::vector<kind_id>& never_asleep_kinds() { return state->never_asleep; }
+const std::vector<kind_id>& never_culled_kinds() { return registered->never_culled; }
+const std::vector<kind_id>& never_asleep_kinds() { return registered->never_asleep; }

@@ -11,17 +11,17 @@ struct tally_state {
     raid_tally now;
     bool keep = false;
 };
-slot_state<tally_state> state;
+slot_state<tally_state> tally;
 
 }
 
-raid_tally& raid_tally_now() { return state->now; }
-void raid_tally_keep() { state->keep = true; }
+raid_tally& raid_tally_now() { return tally->now; }
+void raid_tally_keep() { tally->keep = true; }
 
 void raid_tally_begin()
 {
-    if (std::exchange(state->keep, false))
+    if (std::exchange(tally->keep, false))
         return;
-    state->now = {};
-    state->now.run_start_time = milliseconds();
+    tally->now = {};
+    tally->now.run_start_time = milliseconds();
 }

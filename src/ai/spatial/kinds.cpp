@@ -11,7 +11,6 @@ using ai::query_kind;
 using ai::spatial_request;
 
 double towards_threat(const spatial_request& request) { return direction(request.origin, request.threat); }
-double threat_distance(const spatial_request& request) { return distance(request.origin, request.threat); }
 
 // Returns the point at that distance from the NPC, `turn` degrees off its line to the threat.
 point off_the_line(const spatial_request& request, double turn, double radius)

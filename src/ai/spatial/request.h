@@ -172,6 +172,7 @@ struct tracking_correction {
 
 ai::spatial_request ai_spatial_request(ai::execution_record& execution, ai::query_kind kind, ai::bt_token token,
     const ai::threat_point& threat, bool fixed_threat = true);
+inline double threat_distance(const ai::spatial_request& request) { return distance(request.origin, request.threat); }
 int ai_spatial_draw_side(ai::execution_record& execution);
 bool ai_spatial_terms_hold(
     const ai::execution_record& execution, const ai::spatial_terms& terms);  // weapon and home are the same

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int lifetime = 600, most_casings = 200;
+constexpr int casing_frames = 600, most_casings = 200;
 constexpr double gravity = 0.25, hop_speed = 1.5;
 
 std::string ground_below(point casing)
@@ -36,7 +36,7 @@ void play_landing(point casing)
 void bullet_shell::on_create()
 {
     set_frame_speed(0);
-    set_timer(0, lifetime);
+    set_timer(0, casing_frames);
     if (count(kind()) > most_casings)
         destroy(first(kind())->id());
 }

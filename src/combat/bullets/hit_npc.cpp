@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr double wear_by_pass = 0.3, wear_by_block = 0.15, blocked_share = 0.1;  // of the damage
+constexpr double npc_wear_by_pass = 0.3, npc_wear_by_block = 0.15, npc_blocked_share = 0.1;  // of the damage
 
 void apply_damage_skills(bullet& self, const npc& victim, player& shooter)
 {
@@ -84,9 +84,9 @@ double pass_percent(const bullet& self, const npc& victim, bool by_player, bool 
 bool strike_armor(bullet& self, npc& victim, double percent)
 {
     const bool blocks = !chance(percent);
-    const double wear = self.damage * (blocks ? wear_by_block : wear_by_pass) * armor_wear_factor(victim.armor_id);
+    const double wear = self.damage * (blocks ? npc_wear_by_block : npc_wear_by_pass) * armor_wear_factor(victim.armor_id);
     victim.armor_dur = std::clamp(victim.armor_dur - wear, 0.0, 100.0);
-    self.damage *= blocks ? blocked_share : armor_passed_share(percent / 100);
+    self.damage *= blocks ? npc_blocked_share : armor_passed_share(percent / 100);
     return blocks;
 }
 

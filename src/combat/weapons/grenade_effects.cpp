@@ -37,7 +37,7 @@ constexpr detonation_look looks[] = {
 
 constexpr falloff blast_reach{200, 500}, hiss_reach{100, 300};
 constexpr double blast_priority = 20;
-constexpr int lifetime = 180, chatter_frames = 60, frames_between_puffs = 15;
+constexpr int effect_frames = 180, chatter_frames = 60, frames_between_puffs = 15;
 
 }
 
@@ -50,7 +50,7 @@ void grenade_effect::on_create()
     for (const auto& burst : look_->bursts)
         if (burst.count > 0)
             create_particle(burst.slot, position(), burst.count);
-    set_timer(timer_end, lifetime);
+    set_timer(timer_end, effect_frames);
     if (!look_->smokes)
         return;
     hiss_ = sound_emitter(position(), hiss_reach);

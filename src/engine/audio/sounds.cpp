@@ -20,7 +20,7 @@ struct sound_state {
     std::deque<const sound_data*> unprepared;
 };
 
-sound_state& state()
+sound_state& sound_register()
 {
     static sound_state state;
     return state;
@@ -35,17 +35,17 @@ void add_listed(const std::string& folder, const std::string& name, const value&
     sound_data sound;
     sound.name = name;
     sound.file = folder + std::string(entry["file"].text());
-    sound.group = &state().groups[std::string(entry["group"].text("main"))];
+    sound.group = &sound_register().groups[std::string(entry["group"].text("main"))];
     sound.gain = entry["gain"].number(1);
     sound.length = entry["length"].number();
     if (sound.length <= 0)
         sound.length = sound_file(sound.file).length();
-    const auto [place, added] = state().numbers.emplace(name, int(state().sounds.size()));
+    const auto [place, added] = sound_register().numbers.emplace(name, int(sound_register().sounds.size()));
     if (added) {
-        state().sounds.push_back(std::move(sound));
-        ++state().listed;
+        sound_register().sounds.push_back(std::move(sound));
+        ++sound_register().listed;
     } else {
-        state().sounds[place->second] = std::move(sound);
+        sound_register().sounds[place->second] = std::move(sound);
     }
 }
 
@@ -74,7 +74,7 @@ bool fading_level::next_frame()
 
 const sound_data* find_sound(asset_id sound)
 {
-    const auto& sounds = state().sounds;
+    const auto& sounds = sound_register().sounds;
     if (!is_asset(sound, asset_category::sound) || sound.index >= int(sounds.size()) || !sounds[sound.index].exists)
         return nullptr;
     return &sounds[sound.index];
@@ -82,18 +82,18 @@ const sound_data* find_sound(asset_id sound)
 
 const sound_data* next_unprepared_sound()
 {
-    if (state().unprepared.empty())
+    if (sound_register().unprepared.empty())
         return nullptr;
-    const sound_data* sound = state().unprepared.front();
-    state().unprepared.pop_front();
+    const sound_data* sound = sound_register().unprepared.front();
+    sound_register().unprepared.pop_front();
     return sound;
 }
 
-void start_up_sounds() { state() = {}; }
+void start_up_sounds() { sound_register() = {}; }
 
 void each_sound_group(const std::function<void(sound_group&)>& visit)
 {
-    for (auto& [name, group] : state().groups)
+    for (auto& [name, group] : sound_register().groups)
         visit(group);
 }
 
@@ -114,8 +114,8 @@ bool load_sound_list(const std::string& file)
 
 asset_id sound_by_name(std::string_view name)
 {
-    const auto found = state().numbers.find(name);
-    return found == state().numbers.end() ? no_asset(asset_category::sound) : sound_id(found->second);
+    const auto found = sound_register().numbers.find(name);
+    return found == sound_register().numbers.end() ? no_asset(asset_category::sound) : sound_id(found->second);
 }
 
 std::string sound_name(asset_id sound)
@@ -124,7 +124,7 @@ std::string sound_name(asset_id sound)
     return data ? data->name : std::string();
 }
 
-int sound_count() { return state().listed; }
+int sound_count() { return sound_register().listed; }
 bool sound_exists(asset_id sound) { return find_sound(sound); }
 
 double sound_length(asset_id sound)
@@ -148,11 +148,11 @@ asset_id open_stream(const std::string& file)
     }
     sound_data sound;
     sound.name = sound.file = file;
-    sound.group = &state().groups["main"];
+    sound.group = &sound_register().groups["main"];
     sound.length = opened.length();
     sound.stream = true;
-    state().sounds.push_back(std::move(sound));
-    return sound_id(int(state().sounds.size()) - 1);
+    sound_register().sounds.push_back(std::move(sound));
+    return sound_id(int(sound_register().sounds.size()) - 1);
 }
 
 void free_stream(asset_id sound)
@@ -166,21 +166,21 @@ void free_stream(asset_id sound)
 
 void load_sound_group(const std::string& group)
 {
-    sound_group& loading = state().groups[group];
+    sound_group& loading = sound_register().groups[group];
     if (std::exchange(loading.loaded, true))
         return;
-    for (const sound_data& sound : state().sounds)
+    for (const sound_data& sound : sound_register().sounds)
         if (sound.group == &loading)
-            state().unprepared.push_back(&sound);
+            sound_register().unprepared.push_back(&sound);
 }
 
 bool sound_group_loaded(const std::string& group)
 {
-    const auto found = state().groups.find(group);
-    return found != state().groups.end() && found->second.loaded;
+    const auto found = sound_register().groups.find(group);
+    return found != sound_register().groups.end() && found->second.loaded;
 }
 
 void set_sound_group_gain(const std::string& group, double gain, double milliseconds)
 {
-    state().groups[group].level.set(gain, milliseconds);
+    sound_register().groups[group].level.set(gain, milliseconds);
 }

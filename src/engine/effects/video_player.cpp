@@ -20,25 +20,25 @@ namespace {
 constexpr std::size_t pictures_ahead = 4;
 constexpr std::int64_t most_pixels = 4096 * 2304;
 
-struct free_format {
-    void operator()(AVFormatContext* p) const { avformat_close_input(&p); }
-};
-struct free_codec {
-    void operator()(AVCodecContext* p) const { avcodec_free_context(&p); }
-};
-struct free_frame {
-    void operator()(AVFrame* p) const { av_frame_free(&p); }
-};
-struct free_packet {
-    void operator()(AVPacket* p) const { av_packet_free(&p); }
-};
-struct free_scaler {
-    void operator()(SwsContext* p) const { sws_freeContext(p); }
-};
-
 }
 
 struct video_player::decoder {
+    struct free_format {
+        void operator()(AVFormatContext* p) const { avformat_close_input(&p); }
+    };
+    struct free_codec {
+        void operator()(AVCodecContext* p) const { avcodec_free_context(&p); }
+    };
+    struct free_frame {
+        void operator()(AVFrame* p) const { av_frame_free(&p); }
+    };
+    struct free_packet {
+        void operator()(AVPacket* p) const { av_packet_free(&p); }
+    };
+    struct free_scaler {
+        void operator()(SwsContext* p) const { sws_freeContext(p); }
+    };
+
     std::unique_ptr<AVFormatContext, free_format> format;
     std::unique_ptr<AVCodecContext, free_codec> codec;
     std::unique_ptr<AVFrame, free_frame> frame{av_frame_alloc()};

@@ -9,7 +9,7 @@ struct recording_state {
     std::vector<drawn> calls;
 };
 
-recording_state& state()
+recording_state& draw_log()
 {
     static recording_state s;
     return s;
@@ -30,13 +30,13 @@ void record_draw(drawn call)
     call.blending = now.blending;
     call.shader = current_shader();
     call.target = current_canvas().surface;
-    state().calls.push_back(std::move(call));
+    draw_log().calls.push_back(std::move(call));
 }
 
-const std::vector<drawn>& recorded() { return state().calls; }
-void forget_recorded() { state().calls.clear(); }
+const std::vector<drawn>& recorded() { return draw_log().calls; }
+void forget_recorded() { draw_log().calls.clear(); }
 
 bool was_drawn(std::string_view name)
 {
-    return std::any_of(state().calls.begin(), state().calls.end(), [&](const drawn& call) { return call.name == name; });
+    return std::any_of(draw_log().calls.begin(), draw_log().calls.end(), [&](const drawn& call) { return call.name == name; });
 }

@@ -117,7 +117,7 @@ std::span<float> numbers_of(shader& s, std::string_view name)
     return {};
 }
 
-shader_state& state()
+shader_state& shader_register()
 {
     static shader_state s;
     if (s.shaders.empty())
@@ -206,7 +206,7 @@ void send_view(shader& s)
         float(-1 - 2 * view.top / view.height()));
 }
 
-shader& current() { return state().shaders[drawing().shader]; }
+shader& current() { return shader_register().shaders[drawing().shader]; }
 
 int number_of(std::string_view name)
 {
@@ -234,7 +234,7 @@ shader_scope::shader_scope(std::string_view name) : before_(drawing().shader), n
 shader_scope::~shader_scope()
 {
     drawing().shader = before_;
-    shader& s = state().shaders[number_];
+    shader& s = shader_register().shaders[number_];
     if (s.program->uniforms.empty())
         return;
     if (--s.scopes) {
@@ -285,7 +285,7 @@ void set_frame_part(const rectangle& part)
 
 void bind_shader(int number, bool replaces)
 {
-    shader_state& all = state();
+    shader_state& all = shader_register();
     shader& s = all.shaders[number];
     if (!s.name || s.device != graphics_device())
         build(s);

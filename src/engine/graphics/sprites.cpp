@@ -44,7 +44,7 @@ struct sprite_state {
     unsigned revision = 0;
 };
 
-sprite_state& state()
+sprite_state& sprite_register()
 {
     static sprite_state s;
     return s;
@@ -53,7 +53,7 @@ sprite_state& state()
 const sprite_record& record_of(sprite_id sprite)
 {
     static const sprite_record none;
-    const auto& sprites = state().sprites;
+    const auto& sprites = sprite_register().sprites;
     return std::size_t(sprite.index) < sprites.size() ? sprites[sprite.index] : none;
 }
 
@@ -131,7 +131,7 @@ rectangle filled_part(const image& picture, int left, int top, int width, int he
 
 void find_filled_parts(int number, const image& picture)
 {
-    for (sprite_record& sprite : state().sprites) {
+    for (sprite_record& sprite : sprite_register().sprites) {
         if (sprite.page != number)
             continue;
         const sprite_facts& facts = sprite.facts;
@@ -147,7 +147,7 @@ void find_filled_parts(int number, const image& picture)
 // picture, masks fill their box.
 void read_masks(int number, const image& picture)
 {
-    auto& s = state();
+    auto& s = sprite_register();
     if (std::exchange(s.pages[number].masks_read, true))
         return;
     for (sprite_record& sprite : s.sprites) {
@@ -162,7 +162,7 @@ void read_masks(int number, const image& picture)
 
 int add_page(const std::string& file)
 {
-    auto& s = state();
+    auto& s = sprite_register();
     const int number = int(s.pages.size());
     page& made = s.pages.emplace_back();
     made.file = file;
@@ -183,7 +183,7 @@ int add_page(const std::string& file)
 
 void forget_all()
 {
-    auto& s = state();
+    auto& s = sprite_register();
     for (const page& p : s.pages)
         free_texture(p.texture);
     const unsigned revision = s.revision + 1;
@@ -201,7 +201,7 @@ void read_groups(const value& groups, const std::string& folder)
         const value pages = content["pages"];
         for (std::size_t i = 0; i < pages.size(); ++i)
             made.pages.push_back(add_page(folder + std::string(pages.at(i).text())));
-        state().groups.push_back(std::move(made));
+        sprite_register().groups.push_back(std::move(made));
     }
 }
 
@@ -251,7 +251,7 @@ sprite_record read_sprite(std::string_view name, const value& row)
         : rectangle{std::clamp(box.at(0).number(), 0.0, whole.right), std::clamp(box.at(1).number(), 0.0, whole.bottom),
             std::clamp(box.at(2).number(), 0.0, whole.right), std::clamp(box.at(3).number(), 0.0, whole.bottom)};
 
-    const auto& groups = state().groups;
+    const auto& groups = sprite_register().groups;
     const auto found = std::find_if(groups.begin(), groups.end(), [&](const group& g) { return g.name == row["group"].text(); });
     const int page = row["page"].whole();
     if (found != groups.end() && page >= 0 && page < int(found->pages.size())) {
@@ -263,7 +263,7 @@ sprite_record read_sprite(std::string_view name, const value& row)
 
 void find_places(sprite_record& sprite)
 {
-    const page& p = state().pages[sprite.page];
+    const page& p = sprite_register().pages[sprite.page];
     if (!p.width || !p.height)
         return;
     const double x = 1.0 / p.width, y = 1.0 / p.height;
@@ -274,7 +274,7 @@ void find_places(sprite_record& sprite)
 
 sprite_id add_sprite(sprite_record sprite)
 {
-    auto& s = state();
+    auto& s = sprite_register();
     if (sprite.page >= 0)
         find_places(sprite);
     ++s.revision;
@@ -292,7 +292,7 @@ sprite_id add_sprite(sprite_record sprite)
 
 const group* find_group(std::string_view name)
 {
-    const auto& groups = state().groups;
+    const auto& groups = sprite_register().groups;
     const auto found = std::find_if(groups.begin(), groups.end(), [&](const group& g) { return g.name == name; });
     return found == groups.end() ? nullptr : &*found;
 }
@@ -338,13 +338,13 @@ sprite_id::sprite_id(std::string_view name) : index(sprite_by_name(name).index)
 
 sprite_id sprite_by_name(std::string_view name)
 {
-    const auto& names = state().names;
+    const auto& names = sprite_register().names;
     const auto found = names.find(name);
     return found == names.end() ? no_sprite : sprite_id(found->second);
 }
 
 bool sprite_exists(sprite_id sprite) { return !record_of(sprite).facts.name.empty(); }
-int sprite_count() { return int(state().sprites.size()); }
+int sprite_count() { return int(sprite_register().sprites.size()); }
 const sprite_facts& sprite_info(sprite_id sprite) { return record_of(sprite).facts; }
 
 int sprite_frame(const sprite_facts& facts, double frame)
@@ -359,19 +359,19 @@ void set_sprite_origin(sprite_id sprite, double x, double y)
 {
     if (!sprite_exists(sprite) || sprite_info(sprite).origin == point{x, y})
         return;
-    state().sprites[sprite.index].facts.origin = {x, y};
-    ++state().revision;
+    sprite_register().sprites[sprite.index].facts.origin = {x, y};
+    ++sprite_register().revision;
 }
 
 void set_sprite_speed(sprite_id sprite, double frames_per_step)
 {
     if (!sprite_exists(sprite) || sprite_info(sprite).speed == frames_per_step)
         return;
-    state().sprites[sprite.index].facts.speed = frames_per_step;
-    ++state().revision;
+    sprite_register().sprites[sprite.index].facts.speed = frames_per_step;
+    ++sprite_register().revision;
 }
 
-unsigned sprite_revision() { return state().revision; }
+unsigned sprite_revision() { return sprite_register().revision; }
 
 const rectangle& sprite_box(sprite_id sprite)
 {
@@ -384,10 +384,10 @@ const rectangle& sprite_box(sprite_id sprite)
 const sprite_mask& sprite_pixels(sprite_id sprite)
 {
     const sprite_record& s = record_of(sprite);
-    if (s.facts.precise && s.page >= 0 && !state().pages[s.page].masks_read)
-        read_masks(s.page, load_image(state().pages[s.page].file));
+    if (s.facts.precise && s.page >= 0 && !sprite_register().pages[s.page].masks_read)
+        read_masks(s.page, load_image(sprite_register().pages[s.page].file));
     if (s.mask.bits.empty() && sprite_exists(sprite))
-        state().sprites[sprite.index].mask = filled_mask(s.facts, s.box);
+        sprite_register().sprites[sprite.index].mask = filled_mask(s.facts, s.box);
     return s.mask;
 }
 
@@ -400,7 +400,7 @@ sprite_id load_sprite(const std::string& file, int frames, bool remove_backgroun
         remove_corner_colour(picture);
     premultiply(picture.pixels.get(), std::size_t(picture.width) * picture.height);
 
-    auto& s = state();
+    auto& s = sprite_register();
     const auto unused = std::find_if(s.pages.begin(), s.pages.end(), [](const page& p) { return p.file.empty(); });
     const int number = int(unused - s.pages.begin());
     page& made = unused == s.pages.end() ? s.pages.emplace_back() : *unused;
@@ -424,7 +424,7 @@ sprite_id load_sprite(const std::string& file, int frames, bool remove_backgroun
 
 void free_sprite(sprite_id sprite)
 {
-    auto& s = state();
+    auto& s = sprite_register();
     if (!record_of(sprite).facts.loaded)
         return;
     sprite_record& gone = s.sprites[sprite.index];
@@ -451,7 +451,7 @@ bool load_texture_group(std::string_view name)
 {
     const group* g = find_group(name);
     return g && std::all_of(g->pages.begin(), g->pages.end(), [](int page) {
-        return state().pages[page].width && load_texture(state().pages[page].texture);
+        return sprite_register().pages[page].width && load_texture(sprite_register().pages[page].texture);
     });
 }
 
@@ -459,14 +459,14 @@ bool texture_group_loaded(std::string_view name)
 {
     const group* g = find_group(name);
     return g && std::all_of(g->pages.begin(), g->pages.end(), [](int page) {
-        return !graphics_ready() || texture_loaded(state().pages[page].texture);
+        return !graphics_ready() || texture_loaded(sprite_register().pages[page].texture);
     });
 }
 
 std::vector<sprite_id> texture_group_sprites(std::string_view name)
 {
     std::vector<sprite_id> found;
-    const auto& s = state();
+    const auto& s = sprite_register();
     for (std::size_t i = 0; i < s.sprites.size(); ++i)
         if (s.sprites[i].group >= 0 && s.groups[s.sprites[i].group].name == name)
             found.emplace_back(int(i));
@@ -482,5 +482,5 @@ int texture_group_pages(std::string_view name)
 void prefetch_sprite(sprite_id sprite)
 {
     if (const int page = record_of(sprite).page; page >= 0)
-        load_texture(state().pages[page].texture);
+        load_texture(sprite_register().pages[page].texture);
 }

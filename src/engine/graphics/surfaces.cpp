@@ -26,7 +26,7 @@ struct surface_state {
 };
 
 // Never destroyed: statics elsewhere may hold surfaces until after the end of main.
-surface_state& state()
+surface_state& surface_register()
 {
     static auto& s = *new surface_state;
     return s;
@@ -34,8 +34,8 @@ surface_state& state()
 
 drawn_surface* find(surface_id surface)
 {
-    const auto found = state().surfaces.find(surface.number);
-    return found == state().surfaces.end() ? nullptr : &found->second;
+    const auto found = surface_register().surfaces.find(surface.number);
+    return found == surface_register().surfaces.end() ? nullptr : &found->second;
 }
 
 GLuint create_framebuffer(const drawn_surface& s)
@@ -75,7 +75,7 @@ surface_id create(int width, int height, bool with_depth)
         trace("No surface can be as large as ", width, " x ", height);
         return {};
     }
-    auto& s = state();
+    auto& s = surface_register();
     const surface_id id{++s.last_number};
     drawn_surface& made = s.surfaces[id.number];
     made.width = width;
@@ -116,23 +116,23 @@ void free_surface(surface_id surface)
         glDeleteRenderbuffers(1, &s->depth);
     }
     free_texture(s->place.page);
-    state().surfaces.erase(surface.number);
+    surface_register().surfaces.erase(surface.number);
     if (is_target)
         set_canvas(surface_canvas({}));
 }
 
 void forget_surfaces()
 {
-    for (const auto& [number, surface] : state().surfaces)
+    for (const auto& [number, surface] : surface_register().surfaces)
         free_texture(surface.place.page);
-    state().surfaces.clear();
+    surface_register().surfaces.clear();
 }
 
 void lose_surfaces()
 {
     const surface_id main = main_surface();
     std::vector<std::uint32_t> numbers;
-    for (const auto& [number, surface] : state().surfaces)
+    for (const auto& [number, surface] : surface_register().surfaces)
         if (number != main.number)
             numbers.push_back(number);
     for (const std::uint32_t number : numbers)
@@ -207,15 +207,15 @@ canvas surface_canvas(surface_id surface)
 target_scope::target_scope(surface_id surface)
 {
     draw_state& now = drawing();
-    state().outer_targets.push_back({current_canvas(), now.depth_test, now.depth_write});
+    surface_register().outer_targets.push_back({current_canvas(), now.depth_test, now.depth_write});
     set_canvas(surface_canvas(surface));
     now.depth_test = now.depth_write = false;
 }
 
 target_scope::~target_scope()
 {
-    const auto outer = state().outer_targets.back();
-    state().outer_targets.pop_back();
+    const auto outer = surface_register().outer_targets.back();
+    surface_register().outer_targets.pop_back();
     // The outer surface may have been freed meanwhile.
     set_canvas(outer.where.surface && !surface_exists(outer.where.surface) ? surface_canvas({}) : outer.where);
     drawing().depth_test = outer.depth_test;

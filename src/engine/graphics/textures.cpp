@@ -20,7 +20,7 @@ struct texture_state {
 };
 
 // Never destroyed: statics elsewhere may hold textures until after the end of main.
-texture_state& state()
+texture_state& texture_register()
 {
     static auto& s = *new texture_state;
     if (s.textures.empty()) {
@@ -34,13 +34,13 @@ texture_state& state()
 
 texture* find(texture_id id)
 {
-    auto& textures = state().textures;
+    auto& textures = texture_register().textures;
     return std::size_t(id.index) < textures.size() && textures[id.index].used ? &textures[id.index] : nullptr;
 }
 
 texture_id add(texture made)
 {
-    auto& s = state();
+    auto& s = texture_register();
     made.used = true;
     if (s.free.empty()) {
         s.textures.push_back(std::move(made));
@@ -135,7 +135,7 @@ void free_texture(texture_id id)
         glDeleteTextures(1, &t->name);
     }
     *t = texture();
-    state().free.push_back(id.index);
+    texture_register().free.push_back(id.index);
 }
 
 GLuint texture_name(texture_id id)

@@ -45,7 +45,7 @@ struct http_state {
     int last_id = 0;
 };
 
-http_state& state()
+http_state& transfers()
 {
     static http_state& state = *new http_state;
     return state;
@@ -112,10 +112,10 @@ void set_up_handle(transfer& t)
 
 void open_network()
 {
-    if (state().multi)
+    if (transfers().multi)
         return;
     curl_global_init(CURL_GLOBAL_DEFAULT);
-    state().multi = curl_multi_init();
+    transfers().multi = curl_multi_init();
 }
 
 bool start_transfer(transfer& t)
@@ -129,13 +129,13 @@ bool start_transfer(transfer& t)
     if (!t.handle)
         return false;
     set_up_handle(t);
-    return curl_multi_add_handle(state().multi, t.handle) == CURLM_OK;
+    return curl_multi_add_handle(transfers().multi, t.handle) == CURLM_OK;
 }
 
 void close_transfer(transfer& t)
 {
     if (t.handle) {
-        curl_multi_remove_handle(state().multi, t.handle);
+        curl_multi_remove_handle(transfers().multi, t.handle);
         curl_easy_cleanup(t.handle);
     }
     curl_slist_free_all(t.headers);
@@ -158,16 +158,16 @@ int accept(http_request request)
     }
     auto t = std::make_unique<transfer>();
     t->request = std::move(request);
-    t->request.id = state().last_id + 1;
-    if (state().script) {
-        t->answer = state().script(t->request);
+    t->request.id = transfers().last_id + 1;
+    if (transfers().script) {
+        t->answer = transfers().script(t->request);
         t->frames_left = std::max(1, t->answer.frames);
     } else if (!start_transfer(*t)) {
         close_transfer(*t);
         return 0;
     }
-    state().running.push_back(std::move(t));
-    return ++state().last_id;
+    transfers().running.push_back(std::move(t));
+    return ++transfers().last_id;
 }
 
 void tell_progress(transfer& t)
@@ -178,7 +178,7 @@ void tell_progress(transfer& t)
     curl_easy_getinfo(t.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
     t.expected = std::max<std::int64_t>(0, expected);
     t.told = t.arrived;
-    state().events.push_back({t.request.id, http_status::progress, 0, {}, t.expected, t.arrived});
+    transfers().events.push_back({t.request.id, http_status::progress, 0, {}, t.expected, t.arrived});
 }
 
 // Puts a download into its place. Empty when that worked, else the reason.
@@ -197,7 +197,7 @@ void finish(transfer& t, int code, std::string failure)
     if (!failure.empty())
         trace("Request to ", t.request.address, " failed: ", failure);
     event.text = !failure.empty() ? failure : t.is_download() ? t.request.file : std::move(t.text);
-    state().events.push_back(std::move(event));
+    transfers().events.push_back(std::move(event));
     close_transfer(t);
 }
 
@@ -213,7 +213,7 @@ void finish_scripted(transfer& t)
 void take_finished()
 {
     int left = 0;
-    while (const CURLMsg* message = curl_multi_info_read(state().multi, &left)) {
+    while (const CURLMsg* message = curl_multi_info_read(transfers().multi, &left)) {
         if (message->msg != CURLMSG_DONE)
             continue;
         const CURLcode result = message->data.result;
@@ -242,7 +242,7 @@ int http_download(const std::string& address, const std::string& file, std::size
     return accept({0, "GET", address, {}, file, {}, most_bytes});
 }
 
-const std::vector<http_event>& http_events() { return state().events; }
+const std::vector<http_event>& http_events() { return transfers().events; }
 
 bool is_online()
 {
@@ -272,40 +272,40 @@ void start_up_http()
 
 void shut_down_http()
 {
-    for (const auto& t : state().running)
+    for (const auto& t : transfers().running)
         close_transfer(*t);
-    state().running.clear();
-    state().events.clear();
-    state().script = nullptr;
-    if (state().multi) {
-        curl_multi_cleanup(std::exchange(state().multi, nullptr));
+    transfers().running.clear();
+    transfers().events.clear();
+    transfers().script = nullptr;
+    if (transfers().multi) {
+        curl_multi_cleanup(std::exchange(transfers().multi, nullptr));
         curl_global_cleanup();
     }
 }
 
 void start_http_frame()
 {
-    state().events.clear();
-    if (state().running.empty())
+    transfers().events.clear();
+    if (transfers().running.empty())
         return;
-    if (int still_running = 0; state().multi)
-        curl_multi_perform(state().multi, &still_running);
-    for (const auto& t : state().running)
+    if (int still_running = 0; transfers().multi)
+        curl_multi_perform(transfers().multi, &still_running);
+    for (const auto& t : transfers().running)
         if (t->handle)
             tell_progress(*t);
         else if (--t->frames_left <= 0)
             finish_scripted(*t);
-    if (state().multi)
+    if (transfers().multi)
         take_finished();
-    std::erase_if(state().running, [](const auto& t) { return t->request.id == 0; });
+    std::erase_if(transfers().running, [](const auto& t) { return t->request.id == 0; });
 }
 
-void set_http_script(std::function<http_answer(const http_request&)> script) { state().script = std::move(script); }
+void set_http_script(std::function<http_answer(const http_request&)> script) { transfers().script = std::move(script); }
 
 bool network_connected()
 {
     ifaddrs* interfaces = nullptr;
-    if (state().script || getifaddrs(&interfaces) != 0)
+    if (transfers().script || getifaddrs(&interfaces) != 0)
         return true;
     bool connected = false;
     for (const ifaddrs* one = interfaces; one; one = one->ifa_next)

@@ -19,6 +19,8 @@ constexpr const char* own_face = "fonts/morvast.otb";
 constexpr int default_size = 8;
 constexpr int largest_size = 256;
 
+}
+
 // Debian's packages xfonts-wqy, xfonts-efont-unicode (for Korean at 12 pixels) and fonts-unifont. Each is sharp at one size
 // and its multiples.
 struct system_font {
@@ -40,24 +42,22 @@ struct stored_picture {
 };
 
 // An open file, shared by all fonts made of it, with the pictures that were drawn from it so far.
-struct face {
+struct font_face {
     std::unique_ptr<font_file> file;  // null when it could not be read
     std::unordered_map<std::uint64_t, stored_picture> pictures;
 };
 
-struct source {
-    face* from;
+struct font_source {
+    font_face* from;
     font_file::cut cut;
 };
-
-}
 
 class letters {
 public:
     std::string name;
     int size = 0;
     int ascent = 0, line_height = 0;
-    std::vector<source> sources;                 // the font's own file, the game's face, then the system's fonts as needed
+    std::vector<font_source> sources;            // the font's own file, the game's face, then the system's fonts as needed
     std::vector<system_font> still_closed;       // best first
     std::array<const glyph*, 0x500> quick = {};  // Latin, Greek and Cyrillic
     std::unordered_map<char32_t, glyph> glyphs, rims;
@@ -67,8 +67,8 @@ namespace {
 
 struct font_state {
     std::vector<std::unique_ptr<letters>> fonts;  // by number; numbers are never used again
-    std::map<std::string, face> faces;
-    face boxes;  // the boxes that stand for missing letters
+    std::map<std::string, font_face> faces;
+    font_face boxes;  // the boxes that stand for missing letters
     glyph_pages pages;
     unsigned revision = 0;
 };
@@ -88,7 +88,7 @@ font_state& state()
 }
 
 // A changed file counts as another one.
-face& open_face(font_state& s, const std::string& path)
+font_face& open_face(font_state& s, const std::string& path)
 {
     const auto [entry, is_new] = s.faces.try_emplace(path + '@' + std::to_string(file_modified(path).value_or(0)));
     if (is_new)
@@ -96,7 +96,7 @@ face& open_face(font_state& s, const std::string& path)
     return entry->second;
 }
 
-bool add_source(letters& font, face& from, int crisp_at = 0)
+bool add_source(letters& font, font_face& from, int crisp_at = 0)
 {
     if (!from.file)
         return false;
@@ -131,9 +131,9 @@ std::unique_ptr<letters> make_font(font_state& s, const std::string& file, int s
     return font;
 }
 
-const source* source_of(font_state& s, letters& font, char32_t character)
+const font_source* source_of(font_state& s, letters& font, char32_t character)
 {
-    const auto has_it = [&](const source& from) { return from.from->file->has(character); };
+    const auto has_it = [&](const font_source& from) { return from.from->file->has(character); };
     const auto found = std::find_if(font.sources.begin(), font.sources.end(), has_it);
     if (found != font.sources.end())
         return &*found;
@@ -174,9 +174,9 @@ letter_picture widened(const letter_picture& letter)
     return rim;
 }
 
-const stored_picture& picture_of(font_state& s, const letters& font, const source* from, char32_t character, bool rim)
+const stored_picture& picture_of(font_state& s, const letters& font, const font_source* from, char32_t character, bool rim)
 {
-    face& owner = from ? *from->from : s.boxes;
+    font_face& owner = from ? *from->from : s.boxes;
     const int pixels = from ? from->cut.pixels : font.size;
     const int strike = from ? from->cut.strike + 1 : 0;
     const std::uint64_t letter_part = from ? character : 0;  // all missing letters share one box
@@ -199,7 +199,7 @@ const stored_picture& picture_of(font_state& s, const letters& font, const sourc
 glyph make_glyph(letters& font, char32_t character, bool rim)
 {
     font_state& s = state();
-    const source* from = source_of(s, font, character);
+    const font_source* from = source_of(s, font, character);
     if (!from && first_time("letter that no font has")) {
         std::string missing;
         append_character(missing, character);

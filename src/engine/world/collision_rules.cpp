@@ -16,16 +16,16 @@ struct {
     std::unordered_map<int, std::vector<pair_rule>> pairs;
     std::unordered_map<int, std::vector<pair_rule>> inherited;  // by kind, with those of its parents; made when asked for
     hit_list meetings;
-} state;
+} collision_rules;
 
 const std::vector<pair_rule>& rules_of(kind_id kind)
 {
-    const auto known = state.inherited.find(kind.index);
-    if (known != state.inherited.end())
+    const auto known = collision_rules.inherited.find(kind.index);
+    if (known != collision_rules.inherited.end())
         return known->second;
-    std::vector<pair_rule>& rules = state.inherited[kind.index];
+    std::vector<pair_rule>& rules = collision_rules.inherited[kind.index];
     for (const int ancestor : links_of(kind).lineage)
-        if (const auto own = state.pairs.find(ancestor); own != state.pairs.end())
+        if (const auto own = collision_rules.pairs.find(ancestor); own != collision_rules.pairs.end())
             for (const pair_rule& rule : own->second)
                 if (std::none_of(rules.begin(), rules.end(), [&](const pair_rule& r) { return r.other == rule.other; }))
                     rules.push_back(rule);
@@ -39,11 +39,11 @@ void find_meetings(const instance& self, kind_id other)
     constexpr int few = 4;
     const int candidates = count(other);
     if (candidates > few)
-        return hits_at(self, self.position(), other, state.meetings);
-    state.meetings.clear();
+        return hits_at(self, self.position(), other, collision_rules.meetings);
+    collision_rules.meetings.clear();
     for (int i = 0; i < candidates; ++i)
         if (instance* const candidate = nth(other, i); candidate != &self && overlaps(self, *candidate))
-            state.meetings.push_back({candidate, 0});
+            collision_rules.meetings.push_back({candidate, 0});
 }
 }
 
@@ -51,22 +51,22 @@ void on_collision(kind_id self, kind_id other, pair_handler body)
 {
     if (count(self, who::asleep_too) > 0)
         trace_error("Collisions of ", facts_of(self).name, " must be named before there are any.");
-    state.pairs[self.index].push_back({other, body});
-    state.inherited.clear();
+    collision_rules.pairs[self.index].push_back({other, body});
+    collision_rules.inherited.clear();
 }
 
-bool has_collision_rules(kind_id kind) { return !state.pairs.empty() && !rules_of(kind).empty(); }
+bool has_collision_rules(kind_id kind) { return !collision_rules.pairs.empty() && !rules_of(kind).empty(); }
 
 void run_collisions()
 {
     each_in_phase(collision_phase, [](instance& self) {
         for (const pair_rule& rule : rules_of(self.kind())) {
             find_meetings(self, rule.other);
-            for (const hit& meeting : state.meetings)
+            for (const hit& meeting : collision_rules.meetings)
                 if (self.is_active() && meeting.object->is_active())
                     rule.body(self, *meeting.object);
         }
     });
 }
 
-void forget_kind_handlers() { state = {}; }
+void forget_kind_handlers() { collision_rules = {}; }

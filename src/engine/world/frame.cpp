@@ -29,15 +29,15 @@ struct {
     frame_function last_task = 0;
     std::vector<frame_task> tasks;
     frame_profile profile{};
-} state;
+} frame_loop;
 
 void run_tasks()
 {
     // A task may add and stop others while it runs.
-    for (std::size_t at = 0; at < state.tasks.size(); ++at)
-        if (const auto body = state.tasks[at].body)
+    for (std::size_t at = 0; at < frame_loop.tasks.size(); ++at)
+        if (const auto body = frame_loop.tasks[at].body)
             body();
-    std::erase_if(state.tasks, [](const frame_task& task) { return !task.body; });
+    std::erase_if(frame_loop.tasks, [](const frame_task& task) { return !task.body; });
 }
 
 // Notes how long each phase of the frame took.
@@ -46,7 +46,7 @@ public:
     void ended(const char* phase)
     {
         const auto now = std::chrono::steady_clock::now();
-        state.profile[next_++] = {phase, std::chrono::duration<double, std::milli>(now - last_).count()};
+        frame_loop.profile[next_++] = {phase, std::chrono::duration<double, std::milli>(now - last_).count()};
         last_ = now;
     }
 
@@ -61,23 +61,23 @@ void run_handlers(handler phase, void (instance::*body)())
 }
 }
 
-std::uint64_t frame_number() { return state.frame; }
-bool timers_have_run() { return state.timers_have_run; }
-void set_drawing(bool on) { state.drawing = on; }
-void hide_frames(int count) { state.frames_to_hide = count; }
-void set_frame_rate(double steps_a_second) { state.rate = std::max(1.0, steps_a_second); }
-const frame_profile& last_frame_profile() { return state.profile; }
-double frame_rate() { return state.rate; }
+std::uint64_t frame_number() { return frame_loop.frame; }
+bool timers_have_run() { return frame_loop.timers_have_run; }
+void set_drawing(bool on) { frame_loop.drawing = on; }
+void hide_frames(int count) { frame_loop.frames_to_hide = count; }
+void set_frame_rate(double steps_a_second) { frame_loop.rate = std::max(1.0, steps_a_second); }
+const frame_profile& last_frame_profile() { return frame_loop.profile; }
+double frame_rate() { return frame_loop.rate; }
 
 frame_function every_frame(std::function<void()> body)
 {
-    state.tasks.push_back({++state.last_task, std::move(body)});
-    return state.last_task;
+    frame_loop.tasks.push_back({++frame_loop.last_task, std::move(body)});
+    return frame_loop.last_task;
 }
 
 void stop_every_frame(frame_function which)
 {
-    for (frame_task& task : state.tasks)
+    for (frame_task& task : frame_loop.tasks)
         if (task.id == which)
             task.body = nullptr;
 }
@@ -85,8 +85,8 @@ void stop_every_frame(frame_function which)
 void step_frame()
 {
     phase_clock phases;
-    ++state.frame;
-    state.timers_have_run = false;
+    ++frame_loop.frame;
+    frame_loop.timers_have_run = false;
     start_device_frame();
     note_previous_positions();
     run_tasks();
@@ -94,7 +94,7 @@ void step_frame()
 
     run_handlers(handler::begin_step, &instance::on_begin_step);
     phases.ended("begin_step");
-    state.timers_have_run = true;
+    frame_loop.timers_have_run = true;
     run_due_timers();
     phases.ended("timers");
     run_handlers(handler::step, &instance::on_step);
@@ -105,9 +105,10 @@ void step_frame()
     phases.ended("collision");
     run_handlers(handler::end_step, &instance::on_end_step);
     phases.ended("end_step");
-    const bool hidden = room_change_waits() || state.frames_to_hide > 0;  // the screens of a room that ends may be closed already
-    state.frames_to_hide = std::max(0, state.frames_to_hide - 1);
-    if (state.drawing && !hidden && window_size().y > 0)
+    // The screens of a room that ends may be closed already.
+    const bool hidden = room_change_waits() || frame_loop.frames_to_hide > 0;
+    frame_loop.frames_to_hide = std::max(0, frame_loop.frames_to_hide - 1);
+    if (frame_loop.drawing && !hidden && window_size().y > 0)
         draw_frame();
     phases.ended("draw");
 
@@ -129,7 +130,7 @@ void run_frames()
         if (window_mode() != display_mode::window)
             continue;  // nobody watches
         // A late frame moves all later ones: the game slows down, it never catches up.
-        due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / state.rate)), steady_clock::now());
+        due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / frame_loop.rate)), steady_clock::now());
         std::this_thread::sleep_until(due);
     }
 }
@@ -140,7 +141,7 @@ void start_up_world()
     free_destroyed();
     forget_timers();
     leave_rooms();
-    state.tasks.clear();
+    frame_loop.tasks.clear();
 }
 
 void shut_down_world()

@@ -15,7 +15,7 @@ struct {
     std::vector<kind_entry> kinds;
     text_map<kind_id> by_name;
     unsigned sprites_seen = 0;  // the revision of the sprite register that the numbers belong to
-} state;
+} kind_table;
 
 sprite_id named_sprite(const std::string& name) { return name.empty() || name == "none" ? no_sprite : sprite_id(name); }
 
@@ -28,7 +28,7 @@ void find_sprites(kind_entry& kind)
 // Numbers the kinds a second time, so that each kind and all its descendants have consecutive numbers.
 void number_families()
 {
-    auto& kinds = state.kinds;
+    auto& kinds = kind_table.kinds;
     std::vector<std::int32_t> family_size(kinds.size(), 1), next(kinds.size());
     for (std::size_t i = kinds.size(); i-- > 0;)  // children come after their parents
         if (const kind_id parent = kinds[i].facts.parent)
@@ -46,15 +46,15 @@ void number_families()
 void add_kind(const kind_row& row)
 {
     const std::string name(row.name);
-    if (state.by_name.contains(name))
+    if (kind_table.by_name.contains(name))
         trace_error("Two kinds are named ", name, ".");
-    const kind_id id{static_cast<std::int32_t>(state.kinds.size())};
+    const kind_id id{static_cast<std::int32_t>(kind_table.kinds.size())};
     kind_entry kind;
     if (!row.parent.empty()) {
         const kind_id parent = kind_by_name(row.parent);
         if (!parent)
             trace_error("The kind ", name, " has an unknown parent: ", row.parent);
-        kind = state.kinds[parent.index];
+        kind = kind_table.kinds[parent.index];
         kind.facts.parent = parent;
     }
     kind.facts.name = name;
@@ -72,8 +72,8 @@ void add_kind(const kind_row& row)
     else if (!kind.facts.behaviour)
         kind.facts.behaviour = &class_of<instance>();
     find_sprites(kind);
-    state.by_name.emplace(name, id);
-    state.kinds.push_back(std::move(kind));
+    kind_table.by_name.emplace(name, id);
+    kind_table.kinds.push_back(std::move(kind));
 }
 }
 
@@ -85,7 +85,7 @@ struct kind_register {
 
 void add_kinds(std::span<const kind_row> rows)
 {
-    state.sprites_seen = sprite_revision();
+    kind_table.sprites_seen = sprite_revision();
     for (const kind_row& row : rows)
         add_kind(row);
     number_families();
@@ -95,8 +95,8 @@ void add_kinds(std::span<const kind_row> rows)
 
 void forget_kinds()
 {
-    state.kinds.clear();
-    state.by_name.clear();
+    kind_table.kinds.clear();
+    kind_table.by_name.clear();
     kind_register::has_changed();
     kinds_have_changed();
     forget_kind_handlers();
@@ -105,27 +105,27 @@ void forget_kinds()
 const kind_facts& facts_of(kind_id kind)
 {
     static const kind_facts none;
-    if (state.sprites_seen != sprite_revision()) {
-        state.sprites_seen = sprite_revision();
-        for (kind_entry& k : state.kinds)
+    if (kind_table.sprites_seen != sprite_revision()) {
+        kind_table.sprites_seen = sprite_revision();
+        for (kind_entry& k : kind_table.kinds)
             if (sprite_name(k.facts.sprite) != k.sprite_name || sprite_name(k.facts.mask) != k.mask_name)
                 find_sprites(k);
     }
-    return kind.index >= 0 && kind.index < kind_count() ? state.kinds[kind.index].facts : none;
+    return kind.index >= 0 && kind.index < kind_count() ? kind_table.kinds[kind.index].facts : none;
 }
 
 const kind_links& links_of(kind_id kind)
 {
     static const kind_links none;
-    return kind.index >= 0 && kind.index < kind_count() ? state.kinds[kind.index].links : none;
+    return kind.index >= 0 && kind.index < kind_count() ? kind_table.kinds[kind.index].links : none;
 }
 
-int kind_count() { return static_cast<int>(state.kinds.size()); }
+int kind_count() { return static_cast<int>(kind_table.kinds.size()); }
 
 kind_id kind_by_name(std::string_view name)
 {
-    const auto found = state.by_name.find(name);
-    return found == state.by_name.end() ? kind_id{} : found->second;
+    const auto found = kind_table.by_name.find(name);
+    return found == kind_table.by_name.end() ? kind_id{} : found->second;
 }
 
 kind_id kind_of_value(const value& v)

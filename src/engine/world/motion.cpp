@@ -9,7 +9,7 @@ struct {
     std::vector<instance*> moved;  // since the start of the frame
     std::vector<instance*> in_motion, animated;
     std::vector<instance*> ended;  // whose animation ended in this frame
-} state;
+} movers;
 
 bool has_motion(const instance_core& core)
 {
@@ -93,7 +93,7 @@ void has_moved(instance& i)
 {
     if (i.has_gone() || std::exchange(core_of(i).moved, true))
         return;
-    state.moved.push_back(&i);
+    movers.moved.push_back(&i);
 }
 
 void join_motion(instance& i)
@@ -103,31 +103,31 @@ void join_motion(instance& i)
         return;
     if (!core.in_motion && has_motion(core)) {
         core.in_motion = true;
-        state.in_motion.push_back(&i);
+        movers.in_motion.push_back(&i);
     }
     if (!core.animated && has_animation(i)) {
         core.animated = true;
-        state.animated.push_back(&i);
+        movers.animated.push_back(&i);
     }
 }
 
 void note_previous_positions()
 {
-    for (instance* i : state.moved) {
+    for (instance* i : movers.moved) {
         core_of(*i).previous = core_of(*i).place;
         core_of(*i).moved = false;
     }
-    state.moved.clear();
+    movers.moved.clear();
 }
 
 void run_motion()
 {
-    std::erase_if(state.in_motion, [](instance* i) {
+    std::erase_if(movers.in_motion, [](instance* i) {
         instance_core& core = core_of(*i);
         core.in_motion = core.state == instance_core::life::active && has_motion(core);
         return !core.in_motion;
     });
-    for (instance* i : state.in_motion) {
+    for (instance* i : movers.in_motion) {
         instance_core& core = core_of(*i);
         i->move_by(core.velocity);
         if (core.walk && core.walk->active)
@@ -137,18 +137,18 @@ void run_motion()
 
 void advance_animations()
 {
-    std::erase_if(state.animated, [](instance* i) {
+    std::erase_if(movers.animated, [](instance* i) {
         core_of(*i).animated = i->is_active() && has_animation(*i);
         return !core_of(*i).animated;
     });
-    state.ended.clear();
-    for (instance* i : state.animated)
+    movers.ended.clear();
+    for (instance* i : movers.animated)
         if (advance(*i) && asks_for_animation_end(*i))
-            state.ended.push_back(i);
+            movers.ended.push_back(i);
 
     // The handlers run after all animations have advanced, as they may change anything.
-    std::sort(state.ended.begin(), state.ended.end(), [](instance* a, instance* b) { return a->id().id < b->id().id; });
-    for (instance* i : state.ended)
+    std::sort(movers.ended.begin(), movers.ended.end(), [](instance* a, instance* b) { return a->id().id < b->id().id; });
+    for (instance* i : movers.ended)
         if (i->is_active())
             i->on_animation_end();
 }
@@ -156,7 +156,7 @@ void advance_animations()
 void drop_gone_movers()
 {
     const auto gone = [](const instance* i) { return i->has_gone(); };
-    std::erase_if(state.moved, gone);
-    std::erase_if(state.in_motion, gone);
-    std::erase_if(state.animated, gone);
+    std::erase_if(movers.moved, gone);
+    std::erase_if(movers.in_motion, gone);
+    std::erase_if(movers.animated, gone);
 }

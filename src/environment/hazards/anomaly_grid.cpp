@@ -10,14 +10,15 @@
 
 namespace {
 
-constexpr double cell = path_grid::cell_size, margin = 8;
+constexpr double path_cell = path_grid::cell_size, margin = 8;
 constexpr asking by_boxes{.compare = shapes::boxes, .seen = who::asleep_too};
 
 kind_filter hazards() { return {anomaly_fire_kind, anomaly_gas_kind}; }
 
 rectangle pixels_of(int column, int row, double around = 0)
 {
-    return {column * cell - around, row * cell - around, (column + 1) * cell - 1 + around, (row + 1) * cell - 1 + around};
+    return {column * path_cell - around, row * path_cell - around, (column + 1) * path_cell - 1 + around,
+        (row + 1) * path_cell - 1 + around};
 }
 
 bool anomaly_grid_cell_blocked_by_world(int column, int row)
@@ -81,9 +82,9 @@ void blocking_anomaly::anomaly_grid_block()
     if (!paths)
         return;
     const rectangle box = bounding_box();
-    const int left = std::max(0, cell_of(box.left - margin, cell)), top = std::max(0, cell_of(box.top - margin, cell));
-    const int right = std::min(paths->columns() - 1, cell_of(box.right - 1 + margin, cell));
-    const int bottom = std::min(paths->rows() - 1, cell_of(box.bottom - 1 + margin, cell));
+    const int left = std::max(0, cell_of(box.left - margin, path_cell)), top = std::max(0, cell_of(box.top - margin, path_cell));
+    const int right = std::min(paths->columns() - 1, cell_of(box.right - 1 + margin, path_cell));
+    const int bottom = std::min(paths->rows() - 1, cell_of(box.bottom - 1 + margin, path_cell));
     blocked_cells_.clear();
     for (int column = left; column <= right; ++column)
         for (int row = top; row <= bottom; ++row)

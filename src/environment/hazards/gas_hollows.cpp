@@ -24,7 +24,7 @@ struct sunken_land {
     std::uint64_t stamp = 0;  // of the vents
     std::vector<piece> around_vents, between_vents, puddles, sulphur, tufts;
 };
-room_state<sunken_land> land;
+room_state<sunken_land> hollows;
 
 // Most pieces are too far away in one direction alone, which is quick to find out.
 bool lies_within(double reach, point a, point b)
@@ -145,32 +145,31 @@ void sink_around_vents(sunken_land& sunken)
 // The gas of grenades comes and goes without any change to the land.
 const sunken_land& land_now()
 {
-    if (const std::uint64_t stamp = stamp_of_lasting_hazards(anomaly_gas_kind); stamp != land->stamp) {
-        *land = {stamp, lasting_vents(), {}, {}, {}, {}};
-        sink_around_vents(*land);
+    if (const std::uint64_t stamp = stamp_of_lasting_hazards(anomaly_gas_kind); stamp != hollows->stamp) {
+        *hollows = {stamp, lasting_vents(), {}, {}, {}, {}};
+        sink_around_vents(*hollows);
     }
-    return *land;
+    return *hollows;
 }
 
 // The same shapes lie on top of each other in several colours. Seen together, they are a hollow with a lit lip at the lower
 // right, a wall in the shade at the upper left, and a floor that is wet with poison around the vents.
-struct layer {
+struct hollow_layer {
     int first_frame;
     point shift;
     colour tint;
     double alpha;
     bool joins;  // it also lies between vents
 };
-constexpr int shapes = 4;
-constexpr layer layers[] = {
+constexpr hollow_layer layers[] = {
     {0, {2, 3}, rgb(112, 100, 62), 0.8, true},
     {0, {0, 0}, rgb(50, 46, 38), 1, true},
     {4, {2, 3}, rgb(70, 67, 50), 1, true},
     {8, {1, 3}, rgb(44, 58, 42), 1, false},
 };
-constexpr layer shallow_water[] = {{8, {0, 0}, rgb(48, 47, 38), 1, false}, {8, {1, 2}, rgb(57, 66, 54), 1, false}};
+constexpr hollow_layer shallow_water[] = {{8, {0, 0}, rgb(48, 47, 38), 1, false}, {8, {1, 2}, rgb(57, 66, 54), 1, false}};
 
-void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const layer& how, int frames)
+void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id picture, const hollow_layer& how, int frames)
 {
     for (const piece& one : pieces)
         if (around.contains(one.place))
@@ -183,18 +182,18 @@ void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id pi
 void draw_gas_hollows()
 {
     static const sprite_id grass("s_fuming_grass"), soil("s_fuming_soil"), sulphur("s_fuming_sulphur"), tuft("s_fuming_tuft");
-    constexpr layer plain{0, {0, 0}, white, 1, true};
+    constexpr hollow_layer plain{0, {0, 0}, white, 1, true};
     const sunken_land& sunken = land_now();
     const rectangle around = around_view(grass, 0);
     for (const std::vector<piece>& pieces : {std::cref(sunken.around_vents), std::cref(sunken.between_vents)})
         lay(pieces, around, grass, plain, sprite_info(grass).frames);
-    for (const layer& one : layers) {
-        lay(sunken.around_vents, around, soil, one, shapes);
+    for (const hollow_layer& one : layers) {
+        lay(sunken.around_vents, around, soil, one, soil_shapes);
         if (one.joins)
-            lay(sunken.between_vents, around, soil, one, shapes);
+            lay(sunken.between_vents, around, soil, one, soil_shapes);
     }
-    for (const layer& one : shallow_water)
-        lay(sunken.puddles, around, soil, one, shapes);
+    for (const hollow_layer& one : shallow_water)
+        lay(sunken.puddles, around, soil, one, soil_shapes);
     lay(sunken.tufts, around, tuft, plain, sprite_info(tuft).frames);
     lay(sunken.sulphur, around, sulphur, plain, sprite_info(sulphur).frames);
 }

@@ -9,8 +9,6 @@
 #include <cmath>
 #include <cstddef>
 
-using namespace worldgen;
-
 bool hazard_land_has_room(point place)
 {
     constexpr point ends[] = {{0, 0}, {-26, 0}, {26, 0}, {0, -22}, {0, 18}, {-16, -14}, {16, -14}};
@@ -18,7 +16,7 @@ bool hazard_land_has_room(point place)
     if (!map)
         return true;
     for (const point end : ends)
-        if (const cell there = cell_at(place + end);
+        if (const worldgen::cell there = worldgen::cell_at(place + end);
             !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
             return false;
     return true;

@@ -31,7 +31,7 @@ constexpr double penumbra = 14;  // degrees on either side of the cone, in which
 constexpr int penumbra_steps = 12;
 constexpr int intervallo_generate_vertex = 60;
 constexpr int margin = 10;  // around the view, from where the soft edges of shadows come in
-constexpr int surface_columns = 480 + 2 * margin, surface_rows = 270 + 2 * margin;
+constexpr int fog_columns = 480 + 2 * margin, fog_rows = 270 + 2 * margin;
 
 // Each end stands twice: with z 1 the shader pushes it away from the player.
 void add_edge(vertex_buffer& buffer, point a, point b)
@@ -146,7 +146,7 @@ void fog_setup::on_end_step()
 // Walls throw shadows with a soft edge: the mean of the same shadows, each a little aside.
 void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double reach, colour tint, double alpha)
 {
-    soft.ensure(surface_columns, surface_rows);
+    soft.ensure(fog_columns, fog_rows);
     const target_scope target(soft);
     const draw_scope scope;
     drawing().blending = blending::off;
@@ -163,7 +163,7 @@ void fog_setup::on_draw() const
     const point corner{nearest_whole(camera_view().left) - margin, nearest_whole(camera_view().top) - margin};
     if (surface_id(surface_shadow_) && !surface_shadow_.exists())
         trace("Fog: Surface recreated");
-    surface_shadow_.ensure(surface_columns, surface_rows);
+    surface_shadow_.ensure(fog_columns, fog_rows);
     {
         const target_scope target(surface_shadow_);
         const bool has_cone = settings_get(setting::fog_fow) != 0;

@@ -8,7 +8,7 @@
 
 namespace {
 
-slot_state<weather_state> state;
+slot_state<weather_state> forecasts;
 
 const key forest{"forest"}, npp{"npp"}, sun{"sun_1"}, purple_rain{"purple_rain_3"};
 constexpr double snow_temperature = 1, thaw_temperature = 3, thaw_an_hour = 0.025;
@@ -32,7 +32,7 @@ season_blend blend_seasons()
 {
     constexpr int days_a_phase = 4, first_half = 2;
     const int phases = weather_get_phase_array_length();
-    int phase = state->phase, day = state->phase_day + 1;
+    int phase = forecasts->phase, day = forecasts->phase_day + 1;
     if (day >= days_a_phase) {
         ++phase;
         day = 0;
@@ -43,7 +43,7 @@ season_blend blend_seasons()
         phase = (phase - 1 + phases) % phases;
     const int next = (phase + 1) % phases;
     const double first_hours = weather_get_phase_length(phase) * 12, total = first_hours + weather_get_phase_length(next) * 12;
-    const double passed = state->hour_now + (day < first_half ? first_hours + day * 24 : (day - first_half) * 24);
+    const double passed = forecasts->hour_now + (day < first_half ? first_hours + day * 24 : (day - first_half) * 24);
     return {phase, next, passed / std::max(total, 1.0)};
 }
 
@@ -77,12 +77,12 @@ weather_state::weather_state()
     }
 }
 
-weather_state& weather() { return *state; }
+weather_state& weather() { return *forecasts; }
 
 weather_map_forecast* weather_find_map(key map)
 {
-    const auto found = std::ranges::find(state->map, map, &weather_map_forecast::map_id);
-    return found == state->map.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(forecasts->map, map, &weather_map_forecast::map_id);
+    return found == forecasts->map.end() ? nullptr : &*found;
 }
 
 key weather_current_map()
@@ -93,16 +93,16 @@ key weather_current_map()
 
 void weather_generate_first(int hour)
 {
-    state->hour_now = hour;
+    forecasts->hour_now = hour;
     for (int ahead = 0; ahead < forecast_hours; ++ahead)
-        for (weather_map_forecast& forecast : state->map)
+        for (weather_map_forecast& forecast : forecasts->map)
             append_hour(forecast, hour + ahead);
 }
 
 void weather_generate(int hour)
 {
-    state->hour_now = hour;
-    for (weather_map_forecast& forecast : state->map)
+    forecasts->hour_now = hour;
+    for (weather_map_forecast& forecast : forecasts->map)
         append_hour(forecast, hour + forecast_hours - 1);
 }
 
@@ -118,7 +118,7 @@ double weather_generate_temperature(int hour, key map)
 
 void weather_snow_accumulation()
 {
-    for (weather_map_forecast& forecast : state->map) {
+    for (weather_map_forecast& forecast : forecasts->map) {
         double change = forecast.temperature[0] >= thaw_temperature ? -thaw_an_hour : 0;
         const key falling = weather_decide_snow(forecast.weather_type[0], forecast.temperature[0]);
         for (const snowfall& kind : snowfalls)
@@ -166,7 +166,7 @@ double weather_get_snow_accumulation()
     return forecast ? forecast->snow_accumulation : 0;
 }
 
-bool weather_get_kit_built() { return state->kit_built; }
+bool weather_get_kit_built() { return forecasts->kit_built; }
 sprite_id weather_get_icon_ui(key map, int hours) { return weather_get_icon(weather_get_weather_on_map_in_x_hour(map, hours)); }
 
 sprite_id weather_get_icon_ui_current_map(int hours)

@@ -94,7 +94,7 @@ void set_language(const std::string& name)
     ui_retranslate_open_screens();
 }
 
-constexpr ui_exposed_function rows[] = {
+constexpr ui_exposed_function basic_rows[] = {
     {"ArraySort", sort},
     {"SpriteGetNumber", call<sprite_frames>},
     {"DrawSetFontLanguage", call<set_font>},
@@ -131,4 +131,4 @@ constexpr ui_exposed_function rows[] = {
 
 }
 
-function_table basic_functions() { return rows; }
+function_table basic_functions() { return basic_rows; }

@@ -12,7 +12,7 @@ namespace {
 std::string_view key_of_action(std::string_view name) { return key_map(kb_now(gamepad_action_string_to_kb_enum(name))); }
 
 // clang-format off
-constexpr ui_exposed_function rows[] = {
+constexpr ui_exposed_function device_rows[] = {
     {"OnGamepad", [](const value&, arguments) -> value { return !last_input_keyboard(); }},
     {"KeyboardCheckPressed", call<keyboard_check_pressed_ui>},
     {"UiActionToKeyboardString", call<key_of_action>},
@@ -26,4 +26,4 @@ constexpr ui_exposed_function rows[] = {
 
 }
 
-function_table device_functions() { return rows; }
+function_table device_functions() { return device_rows; }

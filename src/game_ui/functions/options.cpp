@@ -58,7 +58,7 @@ run_state<std::string> chosen_equipment;  // only kept for screens of mods: a ne
 void choose_equipment(std::string_view id) { *chosen_equipment = id; }
 
 // clang-format off
-constexpr ui_exposed_function rows[] = {
+constexpr ui_exposed_function option_rows[] = {
     {"SettingsGet", call<static_cast<value (*)(std::string_view)>(settings_get)>},
     {"SettingsSet", call<settings_set>},
     {"SettingsGetMin", call<settings_get_min>},
@@ -96,4 +96,4 @@ constexpr ui_exposed_function rows[] = {
 
 }
 
-function_table option_functions() { return rows; }
+function_table option_functions() { return option_rows; }

@@ -90,7 +90,7 @@ value position(const value&, arguments given)
 }
 
 // clang-format off
-constexpr ui_exposed_function rows[] = {
+constexpr ui_exposed_function text_rows[] = {
     {"HexToDec", from_hexadecimal},
     {"StringFormat", call<fixed>},
     {"StringDecimal", [](const value&, arguments g) -> value { return fixed(argument(g, 0).number(), 1, 2); }},
@@ -108,4 +108,4 @@ constexpr ui_exposed_function rows[] = {
 
 }
 
-function_table text_functions() { return rows; }
+function_table text_functions() { return text_rows; }

@@ -10,7 +10,6 @@
 namespace {
 
 using shared_button = class_ui_loot_button_shared;
-const key action("action");
 
 }
 
@@ -29,10 +28,10 @@ void shared_button::list_members(ui_class& m)
 
 class_ui_loot_button_shared::class_ui_loot_button_shared()
 {
-    capture_click(action);
+    capture_click(action_button);
     CallbackSet(ui_slot::hover, [](uiClassCommon& e, const value&, const value&) {
         auto& button = static_cast<shared_button&>(e);
-        button.tooltip_.hover(button.stack_, button.GetButton(action));
+        button.tooltip_.hover(button.stack_, button.GetButton(action_button));
         return value();
     });
     CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) {

@@ -12,7 +12,7 @@ struct items_of_rarity {
 };
 
 // clang-format off
-constexpr items_of_rarity hidden_stash[] = {
+constexpr items_of_rarity hidden_stash_items[] = {
     {"common", R"(
         nail screw_nut carbone metal_pipe matches red_cigarettes scrap_material scrap_food scrap_med scrap_ammo scrap_weapon
         scrap_armor)"},
@@ -41,7 +41,7 @@ constexpr items_of_rarity hidden_stash[] = {
         repair_weapon2_high repair_weapon3_high repair_weapon1_low repair_weapon2_low repair_weapon3_low)"},
 };
 
-constexpr items_of_rarity human_general[] = {
+constexpr items_of_rarity human_general_items[] = {
     {"common", R"(
         roubles screw_nut nail scrap_ammo scrap_material matches carbone fork knife metal_pipe crackers_rotten bread_rotten
         red_cigarettes)"},
@@ -75,5 +75,5 @@ void fill(record& type, std::span<const items_of_rarity> table)
 
 }
 
-void chest_setup_hidden_stash(record& type) { fill(type, hidden_stash); }
-void chest_setup_human_general(record& type) { fill(type, human_general); }
+void chest_setup_hidden_stash(record& type) { fill(type, hidden_stash_items); }
+void chest_setup_human_general(record& type) { fill(type, human_general_items); }

@@ -46,7 +46,7 @@ value add_row(arguments given, std::string_view list, std::string_view detail_na
     return {};
 }
 
-value create(const value&, arguments given)
+value create_chest(const value&, arguments given)
 {
     const key id = id_of(given);
     if (chest_type_exists(id))
@@ -97,8 +97,8 @@ value add_item(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
-    {"ChestCreate(id)", "Makes a type of container that looks like a weapon box and holds nothing yet.", create},
+constexpr mod_function chest_functions[] = {
+    {"ChestCreate(id)", "Makes a type of container that looks like a weapon box and holds nothing yet.", create_chest},
     {"ChestExists(id)", "True when the game or a mod has a type of that id.",
         [](const value&, arguments given) -> value { return chest_type_exists(id_of(given)); }},
     {"ChestSetName(id, name)", "The title of the loot window: a language key or plain text.",
@@ -139,4 +139,4 @@ extern constexpr mod_api_family chests_api{"Chests",
     "type before it is filled. It is filled with that event, too, so look at the event's `type` first.\n\n"
     "A mod may also carry `gamedata/chest.json`, laid out like the game's `containers.json`. It is read after all init hooks; each "
     "entry needs all seventeen fields, and replaces a type of the same id whole.",
-    rows};
+    chest_functions};

@@ -78,7 +78,7 @@ void tiled(const draw_call& c) { draw_tiles(c, {1, 1}, white, drawing().alpha); 
 void tiled_changed(const draw_call& c) { draw_tiles(c, c.place(4), c.tint(6), c[7]); }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function drawing_functions[] = {
     {"DrawSelf()", "Draws the current instance with its own sprite, frame, scale, angle, colour and alpha: `with npc { DrawSelf() }`.", draw_self},
     {"DrawSprite(sprite, frame, x, y)", "Draws the frame with its origin on the point.", when_drawing<plain>},
     {"DrawSpriteExt(sprite, frame, x, y, x_scale, y_scale, angle, colour, alpha)", "The same, scaled, turned and blended.", when_drawing<changed>},
@@ -102,4 +102,4 @@ extern constexpr mod_api_family drawing_api{"Drawing",
     "For the scripts of \"draw_normal_event\" and \"draw_end_event\"; anywhere else these draw nothing. While the game is "
     "minimised, those scripts don't run. Places are pixels of the room. Every sprite of the game is known by its name; `s_1pixel` "
     "is white, for areas of one colour. Write a colour as `#FF8800`; `#FFF` changes nothing. Alpha runs from 0 (unseen) to 1.",
-    rows};
+    drawing_functions};

@@ -20,7 +20,7 @@ void assign_function(value name, value code)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function event_functions[] = {
     {"EventAssignFunction(name, function)", "Has the function called whenever that event happens. A mod has one function for each event: "
         "a second one replaces the first, and `undefined` takes it away.", mod_call<assign_function>},
 };
@@ -30,4 +30,4 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family events_api{"Events",
     "Mods hear an event in the order in which they load. The game goes on when the last function has returned, and sees what they changed.",
-    rows};
+    event_functions};

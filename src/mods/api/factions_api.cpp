@@ -17,7 +17,7 @@ value create_faction(arguments given)
     return {};
 }
 
-value set_name(arguments given)
+value set_faction_name(arguments given)
 {
     const value id = argument(given, 0);
     if (!is_a_faction(id))
@@ -39,10 +39,10 @@ value set_relationship(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function faction_functions[] = {
     {"FactionExists(id)", "True when there is such a faction.", faction_is_known},
     {"FactionCreate(id)", "Makes a faction. It is hostile to everybody, also to itself, until you set its relationships.", reporting_misuse<create_faction>},
-    {"FactionSetName(id, name)", "The name that the player reads: a language key or plain words. The PDA doesn't list a mod's factions.", reporting_misuse<set_name>},
+    {"FactionSetName(id, name)", "The name that the player reads: a language key or plain words. The PDA doesn't list a mod's factions.", reporting_misuse<set_faction_name>},
     {"FactionSetRelationship(a, b, value)", "Sets how the two stand, in both directions: hostile below 250, friendly above 600. It fires no event.", reporting_misuse<set_relationship>},
 };
 // clang-format on
@@ -53,4 +53,4 @@ extern constexpr mod_api_family factions_api{"Factions",
     "The game has \"Player\", \"Loners\", \"Green Army\", \"Crimson Corporation\", \"Scientists\", \"Bandits\", \"Mutants\", "
     "\"Watcher\", \"Horizon\", \"All Enemy\" and \"All Friend\", to which the people of the hub belong. Relationships are saved with "
     "the slot: what `init.script` sets is where a pair begins, and what a slot has stored for that pair wins over it.",
-    rows, init_factions};
+    faction_functions, init_factions};

@@ -47,7 +47,7 @@ bool delete_data(value name)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function file_data_functions[] = {
     {"FileDataWrite(key, value)", "Keeps a text, a number, a boolean, or an array or record of those. In the hub a change writes the slot's "
         "file at once, so don't make one in every frame; in a raid it goes with the next save.", mod_call<write_data>},
     {"FileDataRead(key, default = undefined)", "What is kept under the key, else the default.", mod_call<read_data>},
@@ -62,4 +62,4 @@ extern constexpr mod_api_family file_data_api{"Saved data",
     "Each mod has data of its own in the player's save slot, and a new game begins without any. Read and write from an event such as "
     "\"player_spawn\", not while `init.script` runs. When the game starts, no slot is loaded yet. At a *Reload* there is one, which need "
     "not be the one that is played next, and `FileDataWrite` changes it.",
-    rows};
+    file_data_functions};

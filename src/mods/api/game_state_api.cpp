@@ -22,7 +22,7 @@ value is_walkable(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function game_state_functions[] = {
     {"PlayerExists()", "True when there is a player.", mod_call<player_exists_local>},
     {"PlayerGetHP()", "The player's hit points; 0 without a player.", mod_call<player_get_local_hp>},
     {"PlayerGetMaxHP()", "The most hit points that the player's wounds allow; 0 without a player.", mod_call<player_hp_max>},
@@ -44,5 +44,5 @@ constexpr mod_function rows[] = {
 
 }
 
-extern constexpr mod_api_family game_state_api{
-    "The player, the place and the clock", "These only read. The game's clock runs 18 seconds in a real one.", rows};
+extern constexpr mod_api_family game_state_api{"The player, the place and the clock",
+    "These only read. The game's clock runs 18 seconds in a real one.", game_state_functions};

@@ -7,7 +7,7 @@ namespace {
 
 template <bool (*Question)(int)> value ask(const value&, arguments given) { return Question(whole_argument(given, 0)); }
 
-constexpr mod_function rows[] = {
+constexpr mod_function input_functions[] = {
     {"KeyboardCheck(key)", "True while the key is held.", ask<key_held>},
     {"KeyboardCheckPressed(key)", "True in the frame in which the key went down.", ask<key_pressed>},
     {"KeyboardCheckReleased(key)", "True in the frame in which the key went up.", ask<key_released>},
@@ -22,4 +22,4 @@ extern constexpr mod_api_family input_api{"Keyboard and mouse",
     "A key is one of the `vk_` constants, or the code of a capital letter or a digit: `Ord(\"E\")`. A button is one of the `mb_` "
     "constants. The game itself leaves C, E, I, O, P, Q, U, X, Z, 9, 0 and the numpad free, and F1 to F10 outside the debug mode; "
     "but the player may have put an action on them.",
-    rows};
+    input_functions};

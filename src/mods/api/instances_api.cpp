@@ -67,7 +67,7 @@ value place_meeting(const value& self, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function instance_functions[] = {
     {"InstanceCreate(x, y, object)", "Creates an instance of a game object at depth 0 and gives it. The player and what runs the game can't be "
         "created, and the game's objects only in the hub and on a raid.", create_instance},
     {"InstanceExists(instance_or_object)", "True when the instance exists, or any of the object or of one derived from it.", instance_exists},
@@ -85,4 +85,4 @@ extern constexpr mod_api_family instances_api{"Instances",
     "Write a game object by its bare name: `InstanceExists(enemy_zombie)`. The current instance is that of the `with` around the "
     "call, or else the one whose script runs. On a raid, instances far from the player sleep, and these functions don't see them. "
     "The trees, benches and other scenery of a map that stand still and block no way are no instances once the map is built.",
-    rows};
+    instance_functions};

@@ -25,7 +25,7 @@ value has_space(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function inventory_functions[] = {
     {"InventoryItemExists(id)", "True when the player carries or wears the item. What containers hold doesn't count.", ask<inventory_item_exists>},
     {"InventoryItemCount(id)", "How many units the player carries or wears, with those in containers.", ask<inventory_get_total_of_item>},
     {"StashItemExists(id)", "True when the item lies on an unlocked page of the stash. What containers hold doesn't count.", ask<stash_item_exists>},
@@ -38,4 +38,4 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family inventory_api{"Inventory and stash",
-    "These only read. For an unknown item, in the menu and in the init script they answer false or 0.", rows};
+    "These only read. For an unknown item, in the menu and in the init script they answer false or 0.", inventory_functions};

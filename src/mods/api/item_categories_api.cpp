@@ -173,7 +173,7 @@ value set_consume_function(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function item_category_functions[] = {
     {"ItemMedicalCreate(id, hp = 0, sound = \"snd_medikit_1\")", "Makes medicine that heals `hp` hit points in 30 frames.", create<medicine>},
     {"ItemMedicalSetAnimation(id, sprite)",
         "The arms while it is used: the name of one of the game's own sprites.", set_item_field<"medicine.animation">},
@@ -278,4 +278,4 @@ extern constexpr mod_api_family item_categories_api{"Item categories",
     "item of its category, also the game's own, and answers true. On an item of another category it is an error that ends the "
     "running script. A second has 60 frames. The sprites of armour, backpacks and eating are shared by their name among all items; "
     "those that the mod has loaded play at 15 frames a second from then on.",
-    rows};
+    item_category_functions};

@@ -10,7 +10,7 @@ namespace {
 
 int mod_api_version() { return 3; }
 
-template <field_path Path> value get(const value&, arguments given)
+template <field_path Path> value get_item_field(const value&, arguments given)
 {
     return item_is_readable(argument(given, 0)) ? stored_part(given[0], Path.part()).get(Path.field()) : value();
 }
@@ -22,7 +22,7 @@ value get_name(const value&, arguments given)
 
 value get_category(const value& self, arguments given)
 {
-    return item_is_null(argument(given, 0)) ? value("none") : get<"basic.category">(self, given);
+    return item_is_null(argument(given, 0)) ? value("none") : get_item_field<"basic.category">(self, given);
 }
 
 template <sprite_map Map> value set_sprite(const value&, arguments given)
@@ -89,7 +89,7 @@ value create_ammo(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function item_functions[] = {
     {"GameGetVersion()", "The game's version as a text, such as \"1.4.2\".", mod_call<game_version>},
     {"ModApiGetVersion()", "The version of these functions, a number.", mod_call<mod_api_version>},
 
@@ -101,13 +101,13 @@ constexpr mod_function rows[] = {
         "penetration and `shell` the frame of the casing.", create_ammo},
     {"ItemExists(id)", "True when the game or a mod has such an item.", mod_call<item_exists_in_db>},
     {"ItemGetName(id)", "The name in the player's language.", get_name},
-    {"ItemGetDescription(id)", "The description as it is stored, not translated.", get<"basic.description">},
+    {"ItemGetDescription(id)", "The description as it is stored, not translated.", get_item_field<"basic.description">},
     {"ItemGetCategory(id)", "The category, such as \"weapon\" or \"medication\"; \"none\" for \"no_item\".", get_category},
-    {"ItemGetPriceValue(id)", "The base price.", get<"basic.value">},
-    {"ItemGetWeight(id)", "The kilograms of one unit, without what a container holds.", get<"basic.weight">},
-    {"ItemGetStackLimit(id)", "How many units make a full stack.", get<"basic.stack_max">},
-    {"ItemCanBeSold(id)", "Whether traders take it.", get<"basic.can_be_sold">},
-    {"ItemIsQuestItem(id)", "Whether it belongs to a quest.", get<"basic.quest_item">},
+    {"ItemGetPriceValue(id)", "The base price.", get_item_field<"basic.value">},
+    {"ItemGetWeight(id)", "The kilograms of one unit, without what a container holds.", get_item_field<"basic.weight">},
+    {"ItemGetStackLimit(id)", "How many units make a full stack.", get_item_field<"basic.stack_max">},
+    {"ItemCanBeSold(id)", "Whether traders take it.", get_item_field<"basic.can_be_sold">},
+    {"ItemIsQuestItem(id)", "Whether it belongs to a quest.", get_item_field<"basic.quest_item">},
     {"ItemSetName(id, name)", "A plain text or a key of the language tables.", set_item_field<"basic.name">},
     {"ItemSetDescription(id, description)", "A plain text or a key of the language tables.", set_item_field<"basic.description">},
     {"ItemSetWeight(id, kilograms)", "The weight of one unit.", set_item_field<"basic.weight">},
@@ -135,4 +135,4 @@ extern constexpr mod_api_family items_api{"Items",
     "where it stands, such as a text for a weight, is kept and read back, while the game plays with a default. When a mod is "
     "switched off, its items disappear from a saved game as that is loaded; what its weapons held of "
     "the game's attachments and rounds is put into the stash. The player is told, and a copy of the saved game as it was is kept.",
-    rows};
+    item_functions};

@@ -103,7 +103,7 @@ value set_font_offsets(arguments given)
 void forget_languages() { Mods_Languages->clear(); }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function language_functions[] = {
     {"LanguageCreate(name, display_name, csv, font)", "Adds a language to the menu, or replaces the game's of that name. Both files lie in the mod's folder.", reporting_misuse<create_language>},
     {"LanguageSetFontSizes(name, sizes = [13, 15, 18, 27, 36, 68])", "The sizes in pixels that stand for the game's 8, 12, 16, 24, 32 and 64.", reporting_misuse<set_font_sizes>},
     {"LanguageSetFontOffsets(name, offsets)", "Six `{x, y, linebreak_height}`, one for each size: how far text is shifted, and the distance between lines.", reporting_misuse<set_font_offsets>},
@@ -118,4 +118,4 @@ extern constexpr mod_api_family languages_api{"Languages",
     "language in use shows when the player next selects it. The font is a .ttf, .otf or .otb file. To write like the game does, copy "
     "`content/fonts/morvast.otb` into the mod; it wants the sizes 8, 12, 16, 24, 32 and 64, and the offsets that English has in "
     "`gamedata/languages.json`.",
-    rows, forget_languages};
+    language_functions, forget_languages};

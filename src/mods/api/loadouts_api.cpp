@@ -28,7 +28,7 @@ value clear_loadout(arguments given)
     return true;
 }
 
-value add_item(arguments given)
+value add_loadout_item(arguments given)
 {
     array& items = items_of_loadout(given);
     const ref<record> row(new record{{"id", required_id(argument(given, 1), "the item of a loadout")}});
@@ -41,9 +41,9 @@ value add_item(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function loadout_functions[] = {
     {"LoadoutClear(number = 0)", "Takes all items out of the loadout.", reporting_misuse<clear_loadout>},
-    {"LoadoutAddItem(number = 0, item, stack = 1)", "Adds one stack. An item that doesn't exist is left out when the game begins.", reporting_misuse<add_item>},
+    {"LoadoutAddItem(number = 0, item, stack = 1)", "Adds one stack. An item that doesn't exist is left out when the game begins.", reporting_misuse<add_loadout_item>},
 };
 // clang-format on
 
@@ -52,4 +52,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family loadouts_api{"Loadouts",
     "What a new game begins with. The numbers 1 to 5 are the first five loadouts on the screen, and 0 is the first as well. The "
     "prologue teaches shooting, so there a loadout without a gun gets a pistol.",
-    rows};
+    loadout_functions};

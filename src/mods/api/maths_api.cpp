@@ -69,7 +69,7 @@ double radians(double degrees) { return degrees * degrees_to_radians; }
 double degrees(double radians) { return radians / degrees_to_radians; }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function maths_functions[] = {
     {"PointDirection(x1, y1, x2, y2)", "The direction from the first point to the second, 0 to 360.", of_two_points<[](point a, point b) { return direction(a, b); }>},
     {"PointDistance(x1, y1, x2, y2)", "The distance between the two points.", of_two_points<[](point a, point b) { return distance(a, b); }>},
     {"LengthDirX(length, direction)", "The horizontal part of a step of that length in that direction.", of_two<[](double length, double angle) { return step_towards(angle, length).x; }>},
@@ -125,5 +125,5 @@ constexpr mod_function rows[] = {
 
 }
 
-extern constexpr mod_api_family maths_api{
-    "Mathematics", "Directions are degrees, counter-clockwise on the screen, with 0 to the right; y grows downward.", rows};
+extern constexpr mod_api_family maths_api{"Mathematics",
+    "Directions are degrees, counter-clockwise on the screen, with 0 to the right; y grows downward.", maths_functions};

@@ -2,7 +2,7 @@
 // The functions that mods can call. Each family has a table, from which the game exposes the functions to scripts, and from
 // which the reference in docs/modding.md is written.
 //
-//     constexpr mod_function rows[] = {
+//     constexpr mod_function item_functions[] = {
 //         {"ItemExists(id)", "True when there is such an item.", mod_call<item_is_known>},
 //         {"ItemCreate(id, category = \"none\")", "Makes a plain item.", create_item},
 //     };

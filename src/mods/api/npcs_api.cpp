@@ -16,8 +16,6 @@
 
 namespace {
 
-using enum npc_field;
-
 constexpr double largest_figure = 1e9, fastest_animation = 100, most_spawned_at_once = 200;
 
 npc_key existing_npc(const value& id)
@@ -60,9 +58,9 @@ template <npc_field Field> value set_sprite(arguments given)
 
 std::pair<double, double> range_of(npc_field field)
 {
-    if (field == ims_idle || field == ims_move)
+    if (field == npc_field::ims_idle || field == npc_field::ims_move)
         return {-fastest_animation, fastest_animation};
-    return {0, field == recoil_crosshair_delay ? 1 : largest_figure};  // above 1, the aim would swing more and more
+    return {0, field == npc_field::recoil_crosshair_delay ? 1 : largest_figure};  // above 1, the aim would swing more and more
 }
 
 // Sets several fields, with one argument for each. If one of them is wrong, none is written.
@@ -81,13 +79,13 @@ template <npc_field... Fields> value set_numbers(arguments given)
     return true;
 }
 
-value set_faction(arguments given)
+value set_npc_faction(arguments given)
 {
     const npc_key id = existing_npc(argument(given, 0));
     const value side = argument(given, 1);
     if (!faction_exists(id_in(side)))
         throw mod_misuse{concat("is assigning the NPC, \"", id, "\" to a non-existent faction, \"", side, "\"")};
-    return write(id, npc_field_name(faction), side);
+    return write(id, npc_field_name(npc_field::faction), side);
 }
 
 value set_preset(arguments given) { return write(existing_npc(argument(given, 0)), key("npc_preset"), argument(given, 1)); }
@@ -165,30 +163,30 @@ value destroy_npcs(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function npc_functions[] = {
     {"NpcExists(id)", "True when there is an NPC definition of that id.", npc_exists},
     {"NpcCreate(id)", "Defines a new NPC as a copy of \"loner_novice\", a poorly armed hunter, without a speaker.", reporting_misuse<create_npc>},
     {"NpcCopy(id, source)", "Defines a new NPC as a copy of another, without its speaker. A copy of \"barman\" stands still.", reporting_misuse<copy_npc>},
-    {"NpcSetName(id, name)", "A language key or plain words. \"{bandit}\" and \"{english}\" stand for a random name.", reporting_misuse<set_name<name>>},
-    {"NpcSetFaction(id, faction)", "The faction must exist.", reporting_misuse<set_faction>},
-    {"NpcSetSpeaker(id, speaker)", "What the NPC says when the player talks to it; \"no_speaker\" for nothing.", reporting_misuse<set_name<speaker_id>>},
-    {"NpcSetTraderId(id, trader)", "Whose goods the NPC sells; \"no_trader\" for none. Its speaker needs a choice of `DIALOGUE_TYPE_trade`.", reporting_misuse<set_name<trader_id>>},
-    {"NpcSetFootstep(id, footstep)", "The sound of its steps: 0 none, 1 boots, 2 paws, 5 heavy, 6 a large monster.", reporting_misuse<set_numbers<footstep_sound>>},
-    {"NpcSetChestDropped(id, chest)", "The chest type of its body, or a list to pick from.", reporting_misuse<set_name<chest_dropped>>},
-    {"NpcSetImageSpeed(id, idle, moving)", "Factors on the speed of its two animations.", reporting_misuse<set_numbers<ims_idle, ims_move>>},
-    {"NpcSetSpriteIdle(id, sprite)", "Its standing sprite, by name or itself; \"{use_armor}\" for that of its armour.", reporting_misuse<set_sprite<sprite_idle>>},
-    {"NpcSetSpriteMoving(id, sprite)", "Its walking sprite, likewise.", reporting_misuse<set_sprite<sprite_move>>},
-    {"NpcSetSpriteDead(id, sprite)", "The sprite of its body, likewise.", reporting_misuse<set_sprite<sprite_dead>>},
+    {"NpcSetName(id, name)", "A language key or plain words. \"{bandit}\" and \"{english}\" stand for a random name.", reporting_misuse<set_name<npc_field::name>>},
+    {"NpcSetFaction(id, faction)", "The faction must exist.", reporting_misuse<set_npc_faction>},
+    {"NpcSetSpeaker(id, speaker)", "What the NPC says when the player talks to it; \"no_speaker\" for nothing.", reporting_misuse<set_name<npc_field::speaker_id>>},
+    {"NpcSetTraderId(id, trader)", "Whose goods the NPC sells; \"no_trader\" for none. Its speaker needs a choice of `DIALOGUE_TYPE_trade`.", reporting_misuse<set_name<npc_field::trader_id>>},
+    {"NpcSetFootstep(id, footstep)", "The sound of its steps: 0 none, 1 boots, 2 paws, 5 heavy, 6 a large monster.", reporting_misuse<set_numbers<npc_field::footstep_sound>>},
+    {"NpcSetChestDropped(id, chest)", "The chest type of its body, or a list to pick from.", reporting_misuse<set_name<npc_field::chest_dropped>>},
+    {"NpcSetImageSpeed(id, idle, moving)", "Factors on the speed of its two animations.", reporting_misuse<set_numbers<npc_field::ims_idle, npc_field::ims_move>>},
+    {"NpcSetSpriteIdle(id, sprite)", "Its standing sprite, by name or itself; \"{use_armor}\" for that of its armour.", reporting_misuse<set_sprite<npc_field::sprite_idle>>},
+    {"NpcSetSpriteMoving(id, sprite)", "Its walking sprite, likewise.", reporting_misuse<set_sprite<npc_field::sprite_move>>},
+    {"NpcSetSpriteDead(id, sprite)", "The sprite of its body, likewise.", reporting_misuse<set_sprite<npc_field::sprite_dead>>},
     {"NpcSetPreset(id, preset)", "The preset that gives every value which the NPC doesn't set itself: \"human\", \"resident\", \"beast\" or a mod's.", reporting_misuse<set_preset>},
-    {"NpcSetWeapon(id, weapon)", "The id of a weapon, or a list to pick from. A fighter with \"no_item\" stands still.", reporting_misuse<set_name<arma>>},
-    {"NpcSetArmor(id, armor)", "The id of an armour, or a list to pick from.", reporting_misuse<set_name<armor>>},
-    {"NpcSetHp(id, hp)", "Hit points, before the difficulty scales them.", reporting_misuse<set_numbers<hp>>},
-    {"NpcSetMeleeDamage(id, damage)", "The damage of a bite or a blow. Only the game's own mutants have them.", reporting_misuse<set_numbers<damage_melee>>},
-    {"NpcSetExperience(id, experience)", "What the player earns for the kill.", reporting_misuse<set_numbers<experience>>},
-    {"NpcSetRecoilCrosshairDelay(id, delay)", "The share of the way to a moving target, from 0 to 1, that its aim covers in a frame; a rookie has 0.08.", reporting_misuse<set_numbers<recoil_crosshair_delay>>},
-    {"NpcSetRecoilAimRadius(id, min, max)", "The least and the greatest spread of its aim, in pixels.", reporting_misuse<set_numbers<recoil_radius_min, recoil_radius_max>>},
-    {"NpcSetSweetAngleChance(id, min, max)", "`max`, from 0 to 1, scales the chance that its hit on the player is a full one and doesn't glance. `min` is stored only.", reporting_misuse<set_numbers<sweet_angle_chance_min, sweet_angle_chance_max>>},
-    {"NpcSetRotatingAngleRate(id, rate)", "How fast it turns to a target, in degrees a frame.", reporting_misuse<set_numbers<rotating_angle>>},
+    {"NpcSetWeapon(id, weapon)", "The id of a weapon, or a list to pick from. A fighter with \"no_item\" stands still.", reporting_misuse<set_name<npc_field::arma>>},
+    {"NpcSetArmor(id, armor)", "The id of an armour, or a list to pick from.", reporting_misuse<set_name<npc_field::armor>>},
+    {"NpcSetHp(id, hp)", "Hit points, before the difficulty scales them.", reporting_misuse<set_numbers<npc_field::hp>>},
+    {"NpcSetMeleeDamage(id, damage)", "The damage of a bite or a blow. Only the game's own mutants have them.", reporting_misuse<set_numbers<npc_field::damage_melee>>},
+    {"NpcSetExperience(id, experience)", "What the player earns for the kill.", reporting_misuse<set_numbers<npc_field::experience>>},
+    {"NpcSetRecoilCrosshairDelay(id, delay)", "The share of the way to a moving target, from 0 to 1, that its aim covers in a frame; a rookie has 0.08.", reporting_misuse<set_numbers<npc_field::recoil_crosshair_delay>>},
+    {"NpcSetRecoilAimRadius(id, min, max)", "The least and the greatest spread of its aim, in pixels.", reporting_misuse<set_numbers<npc_field::recoil_radius_min, npc_field::recoil_radius_max>>},
+    {"NpcSetSweetAngleChance(id, min, max)", "`max`, from 0 to 1, scales the chance that its hit on the player is a full one and doesn't glance. `min` is stored only.", reporting_misuse<set_numbers<npc_field::sweet_angle_chance_min, npc_field::sweet_angle_chance_max>>},
+    {"NpcSetRotatingAngleRate(id, rate)", "How fast it turns to a target, in degrees a frame.", reporting_misuse<set_numbers<npc_field::rotating_angle>>},
     {"NpcSetDamageReductionFromNpcs(id, factor)", "The share, from 0 to 1, of other NPCs' damage that it ignores.", reporting_misuse<set_damage_reduction>},
     {"NpcSetAi(id, profile, training = undefined)", "A profile of `ai_profiles.json`, and one of \"rookie\", \"intermediate\", \"skilled\", \"expert\", \"veteran\" and \"master\". Without a training the earlier one stays.", reporting_misuse<set_ai>},
     {"NpcSpawn(id, x, y)", "Puts an NPC of that definition into the hub or the raid, until the room ends. It is always a person: for mutants see `NpcObjectSpawnNearPlayer` and `InstanceCreate`. The event \"npc_spawned\" gives you the instance.", reporting_misuse<spawn_npc>},
@@ -203,4 +201,4 @@ extern constexpr mod_api_family npcs_api{"NPCs",
     "The setters change a definition, so they are for NPCs that are created afterwards; the game's own definitions may be changed "
     "too. A weapon, armour, chest, speaker or trader may be named before it is created. If it still doesn't exist when the NPC is "
     "due, that is reported: `NpcSpawn` and roaming groups then spawn nobody, and an NPC that the map itself holds gets a stand-in.",
-    rows};
+    npc_functions};

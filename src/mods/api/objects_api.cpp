@@ -51,7 +51,7 @@ value create_object(const value&, arguments given)
     return {};
 }
 
-value set_script(const value&, arguments given)
+value set_object_script(const value&, arguments given)
 {
     mod_scripts* const scripts = known_scripts(given, "modifying the events of", "modifying");
     if (!scripts)
@@ -60,7 +60,7 @@ value set_script(const value&, arguments given)
     return true;
 }
 
-value add_script(const value&, arguments given)
+value add_object_script(const value&, arguments given)
 {
     mod_scripts* const scripts = known_scripts(given, "adding an event to", "adding");
     if (!scripts)
@@ -97,12 +97,12 @@ value spawn_object(const value&, arguments given)
 value object_exists(const value&, arguments given) { return mods_find_object(id_argument(given)) != nullptr; }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function object_functions[] = {
     {"ObjectCreate(id)", "Makes an object of the type \"mod_generic\", without scripts. An id that is taken is refused, with a line in the log.", create_object},
     {"ObjectExists(id)", "True when a mod made an object with this id, or it is the name of a game object that scripts know.", object_exists},
     {"ObjectSetType(id, type = \"\")", "\"mod_generic\", or \"mod_generic_solid\" for one that stands in the way like a wall: 16 x 16 pixels of it, whatever it looks like, unless you give it a larger sprite as its `mask_index`.", set_type},
-    {"ObjectSetScript(id, event = \"\", function)", "Sets the event's own script, in place of the one before, also of another mod.", set_script},
-    {"ObjectAddScript(id, event = \"\", function)", "Adds a script that runs after the event's own and those added before. Prefer it for the game's objects.", add_script},
+    {"ObjectSetScript(id, event = \"\", function)", "Sets the event's own script, in place of the one before, also of another mod.", set_object_script},
+    {"ObjectAddScript(id, event = \"\", function)", "Adds a script that runs after the event's own and those added before. Prefer it for the game's objects.", add_object_script},
     {"ObjectSpawn(id, x, y)", "Creates an instance at depth 0, runs its create scripts and gives it. It ends with the room, and sleeps far from the player on a raid.", spawn_object},
 };
 // clang-format on
@@ -114,4 +114,4 @@ extern constexpr mod_api_family objects_api{"Objects",
     "\"step_end_event\", \"draw_normal_event\", \"draw_end_event\", \"destroy_event\" and \"cleanup_event\". Each script gets the "
     "instance as its argument. An instance of a mod's object shows its `sprite_index` unless it has a draw script. The player and "
     "the NPCs run the scripts under the name of their very own object, such as \"player\" or \"enemy_zombie\".",
-    rows};
+    object_functions};

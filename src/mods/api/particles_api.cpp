@@ -214,7 +214,7 @@ void stream(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function particle_functions[] = {
     {"ParticleSystemCreate()", "A new, empty system. It moves and draws its particles in every frame.", create_system},
     {"ParticleSystemDestroy(system)", "Destroys the system with its particles and emitters.", order<destroy_system>},
     {"ParticleSystemClear(system)", "Removes its particles and emitters, and resets its depth and position.", order<clear_system>},
@@ -269,4 +269,4 @@ extern constexpr mod_api_family particles_api{"Particles",
     "A type says what particles are like, a system moves and draws them, an emitter says where they appear. All three last from "
     "room to room, so make them once, in init.script. A count of -n gives one particle with a chance of 1 in n. All mods "
     "together have 1,024 systems, 4,096 types and 50,000 living particles; further particles are not born.",
-    rows, [] { made->forget(); }};
+    particle_functions, [] { made->forget(); }};

@@ -129,7 +129,7 @@ value create_quest(arguments given)
     return {};
 }
 
-value set_name(arguments given)
+value set_quest_name(arguments given)
 {
     quest_def& quest = existing_quest(given, "setting the name for");
     quest.name = required_text(argument(given, 1), "the name of a quest");
@@ -165,10 +165,10 @@ value add_objective(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function quest_functions[] = {
     {"QuestExists(id)", "True when there is such a quest.", quest_exists},
     {"QuestCreate(id)", "Makes a quest without objectives and rewards. `SpeakerAddQuest` offers it to the player.", reporting_misuse<create_quest>},
-    {"QuestSetName(id, name)", "Its title: a language key or plain words.", reporting_misuse<set_name>},
+    {"QuestSetName(id, name)", "Its title: a language key or plain words.", reporting_misuse<set_quest_name>},
     {"QuestSetText(id, text)", "What the giver says about it.", reporting_misuse<set_text>},
     {"QuestAddReward(id, item = \"no_item\", amount = 0)", "Adds a reward. The player picks one of them. Money comes as a stack of notes, the item \"roubles\", for which any trader pays in full.", reporting_misuse<add_reward>},
     {"QuestAddObjective(id, objective)", "Adds what a `QuestObjectiveType` function has made. A quest holds up to seven.", reporting_misuse<add_objective>},
@@ -191,4 +191,4 @@ extern constexpr mod_api_family quests_api{"Quests",
     "the line that the game would write. For a quest that follows another, call `SpeakerAddQuest` in \"enter_hub\" and "
     "\"quest_completed\", once `QuestIsComplete` says that the first is done. When its mod is switched off, a quest stays in the "
     "log as \"???\" and may be abandoned.",
-    rows, init_quest};
+    quest_functions, init_quest};

@@ -26,7 +26,7 @@ bool is_listed(const value& type)
 
 // Adds a recipe. Wrong items and quantities only bring a warning here. They are checked when the workbench builds its table, as
 // a later mod may create the items.
-value create(const value&, arguments given)
+value create_recipe(const value&, arguments given)
 {
     const value type = argument(given, 0), module = argument(given, 1), level = argument(given, 2);
     const value materials = argument(given, 3), output = argument(given, 4);
@@ -57,11 +57,11 @@ value create(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function recipe_functions[] = {
     {"CraftingRecipeCreate(crafting_type, required_module, required_module_level, required_items, output_item)",
         "Adds a recipe to the workbench tab of a `CraftingType_` constant. It needs a `Base_Module_` at that level or above, and uses up "
         "`required_items`, a list of `[item, amount]`. `output_item` is one `[item, amount]`. Recipes for attachments go "
-        "among the extras: the tab of `CraftingType_ModWeapon` lists guns, and no recipes.", create},
+        "among the extras: the tab of `CraftingType_ModWeapon` lists guns, and no recipes.", create_recipe},
 };
 // clang-format on
 
@@ -69,4 +69,4 @@ constexpr mod_function rows[] = {
 
 extern constexpr mod_api_family recipes_api{"Recipes",
     "Recipes of mods follow the game's own in their tab. One that names an unknown item is left out, and the manager says so.",
-    rows};
+    recipe_functions};

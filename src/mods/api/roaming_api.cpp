@@ -35,7 +35,7 @@ value add_noise(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function roaming_functions[] = {
     {"RoamingGetRaidInfo()", "`{roaming_on, preset, character, character_detail, arrival_rhythm, raid_seconds, groups_alive, arrivals_left}`; undefined outside a running raid.", mod_call<ai_roaming_mod_raid_info>},
     {"RoamingGetGroups()", "A list of `{group_id, template, members, members_alive, x, y, state, in_combat}` for the groups that have a living member. `members` holds those that are awake.", mod_call<ai_roaming_mod_groups>},
     {"RoamingSpawnGroup(template, x = undefined, y = undefined)", "Spawns a group of that template, without a position at an edge of the map. Answers its record, or undefined when it can't be spawned. Groups stay outdoors: a position inside a building, or one with no way to an exit, is refused, and the log says so.", reporting_misuse<spawn_group>},
@@ -48,4 +48,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family roaming_api{"Roaming groups",
     "The groups that cross the map during a raid. Their templates stand in `roaming.json`, to which a mod adds with its own "
     "`gamedata/roaming.json`: [the page on roaming](roaming.md#the-file) has an example.",
-    rows};
+    roaming_functions};

@@ -38,7 +38,7 @@ value expose_script(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function script_functions[] = {
     {"ScriptGet(path)", "The mod's script file with that path as a function, or else the function that a mod published under that name.", get_script},
     {"ScriptExecute(path)", "Runs what `ScriptGet` finds, and drops its result. Without such a script the caller ends with an error.", execute_script},
     {"ScriptExpose(name, function)", "Publishes the function for all mods, in place of an earlier one of that name. It runs as code of the mod that calls it.", expose_script},
@@ -50,4 +50,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family scripts_api{"Scripts",
     "Every \".script\" file of a mod is compiled when the mod loads, and is known by its path inside the folder, such as "
     "\"items/food.script\". Only init.script runs by itself.",
-    rows};
+    script_functions};

@@ -76,7 +76,7 @@ value play_at(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function sound_functions[] = {
     {"SoundLoad(name, path)", "Opens a sound file of the mod under that name, and gives the name; \"\" when it fails. Under the name of a "
         "game sound it takes that sound's place for weapons, consumables, containers and the radio.", load_sound},
     {"SoundGet(name)", "The mod's own sound of that name, or `false`.", get_sound},
@@ -91,4 +91,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family sounds_api{"Sounds",
     "Sounds are Ogg Vorbis or WAV files in the mod's folder. A mod plays only those that it loaded itself. "
     "They follow the setting \"Music and world\", like the game's own.",
-    rows};
+    sound_functions};

@@ -132,7 +132,7 @@ void forget_speakers()
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function speaker_functions[] = {
     {"SpeakerExists(id)", "True when there is such a speaker.", speaker_exists},
     {"SpeakerCreate(id)", "Makes a speaker with nothing to say, and answers `{index}`.", reporting_misuse<create_speaker>},
     {"SpeakerGetIndex(id)", "The speaker's number, which may stand for its id wherever the argument is called `speaker`.", get_index},
@@ -149,4 +149,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family speakers_api{"Speakers",
     "A speaker is what an NPC has to say; `NpcSetSpeaker` gives it to one. Texts are language keys or plain words. The game's own "
     "speakers can't be changed. The player is offered a talk only when there is a question, a quest or a service.",
-    rows, forget_speakers};
+    speaker_functions, forget_speakers};

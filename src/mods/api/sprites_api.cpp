@@ -85,7 +85,7 @@ value set_origin(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function sprite_functions[] = {
     {"SpriteLoad(name, path, frames = 1, remove_back = false, x_origin = 0, y_origin = 0)",
         "Loads an image from the mod's folder as a sprite, with its frames side by side. `remove_back` makes the colour of the bottom-left "
         "pixel transparent. Returns `name`, or \"\" when the file can't be loaded.", load},
@@ -131,4 +131,4 @@ value mods_sprite_value(const value& name)
 extern constexpr mod_api_family sprites_api{"Sprites",
     "Names of sprites belong to the mod that loaded them: two mods may use the same name. Wherever a function takes the name of a "
     "sprite, the mod's own is looked for first, then the game's. Paths start in the mod's folder and can't leave it.",
-    rows};
+    sprite_functions};

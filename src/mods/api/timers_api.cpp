@@ -31,7 +31,7 @@ bool timer_exists(value handle) { return mods_timer_exists(handle_of(handle)); }
 bool cancel_timer(value handle) { return mods_timer_cancel(handle_of(handle)); }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function timer_functions[] = {
     {"TimerCreate(seconds, function, repeating = false)", "Calls the function with the timer's handle after so many seconds, once or again and again. "
         "Gives the handle, or `undefined` for a wrong argument, a repeating timer of 0 seconds or the mod's 257th timer.", create_timer},
     {"TimerExists(handle)", "True while this mod's timer waits.", mod_call<timer_exists>},
@@ -45,4 +45,4 @@ extern constexpr mod_api_family timers_api{"Timers",
     "Timers count time in play: they wait in the menu, in the pause, while a map loads and after the player's death. They aren't "
     "saved. But they go on in the next room and in the next game: where you make one at every \"player_spawn\", cancel the old one "
     "first. After an error in any of its scripts a mod loses its timers until the mods are loaded again.",
-    rows};
+    timer_functions};

@@ -38,7 +38,7 @@ value create_trader(arguments given)
     return {};
 }
 
-value set_faction(arguments given)
+value set_trader_faction(arguments given)
 {
     record& trader = existing_trader(given);
     const value faction = argument(given, 1);
@@ -61,13 +61,13 @@ value set_money(arguments given)
     return true;
 }
 
-value set_name(arguments given)
+value set_trader_name(arguments given)
 {
     existing_trader(given).set("name", required_text(argument(given, 1), "the name of a trader"));
     return true;
 }
 
-value add_item(arguments given)
+value add_trader_item(arguments given)
 {
     record& trader = existing_trader(given);
     const ref<record> row = make_ref<record>();
@@ -86,14 +86,14 @@ value add_item(arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function trader_functions[] = {
     {"TraderExists(id = \"Default\")", "True when there is such a trader.", trader_exists},
     {"TraderCreate(id = \"Default\", faction = \"All Friend\", format_pages = false, money = 100000)", "Makes a trader without goods. `NpcSetTraderId` gives it to an NPC.", reporting_misuse<create_trader>},
-    {"TraderSetFaction(id = \"Default\", faction)", "The faction must exist. Where an NPC sells the goods, it is the NPC's faction whose reputation counts.", reporting_misuse<set_faction>},
+    {"TraderSetFaction(id = \"Default\", faction)", "The faction must exist. Where an NPC sells the goods, it is the NPC's faction whose reputation counts.", reporting_misuse<set_trader_faction>},
     {"TraderSetFormatPages(id = \"Default\", value)", "Stored only: an NPC always sorts its goods into pages.", reporting_misuse<set_format_pages>},
     {"TraderSetMoney(id = \"Default\", money)", "What it can spend on a raid, or \"{shared}\" for as much as the hub's traders have. In the hub all pay from one purse.", reporting_misuse<set_money>},
-    {"TraderSetName(id = \"Default\", name)", "Stored only: the player reads the name of the NPC.", reporting_misuse<set_name>},
-    {"TraderAddItem(id = \"Default\", item, quantity = 1, level = undefined, quest_complete = undefined)", "Adds goods; the difficulty scales the quantity. `level` is the reputation that a buyer needs, `quest_complete` a quest to be turned in before they are stocked.", reporting_misuse<add_item>},
+    {"TraderSetName(id = \"Default\", name)", "Stored only: the player reads the name of the NPC.", reporting_misuse<set_trader_name>},
+    {"TraderAddItem(id = \"Default\", item, quantity = 1, level = undefined, quest_complete = undefined)", "Adds goods; the difficulty scales the quantity. `level` is the reputation that a buyer needs, `quest_complete` a quest to be turned in before they are stocked.", reporting_misuse<add_trader_item>},
 };
 // clang-format on
 
@@ -102,4 +102,4 @@ constexpr mod_function rows[] = {
 extern constexpr mod_api_family traders_api{"Traders",
     "The game's own traders, such as \"barman\" and \"medic\", may be changed too. A slot keeps each stock until the restock at "
     "07:00, so in a game that is under way new goods show the next morning. Items that don't exist are left out.",
-    rows};
+    trader_functions};

@@ -180,7 +180,7 @@ value struct_names(const value&, arguments given)
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function value_functions[] = {
     {"ShowMessage(text)", "Shows the text in a window. The game waits until the player closes it. After 20 without a second of quiet, the texts only go to the log.", show_message},
     {"ShowDebugMessage(text)", "Writes the text as one line to the debug output.", show_debug_message},
     {"String(value)", "The value as text. A number that isn't whole gets two decimals.", as_text},
@@ -204,4 +204,4 @@ constexpr mod_function rows[] = {
 }
 
 extern constexpr mod_api_family values_api{
-    "Texts, arrays and structs", "An argument of the wrong type is an error of the script, and ends its call.", rows};
+    "Texts, arrays and structs", "An argument of the wrong type is an error of the script, and ends its call.", value_functions};

@@ -225,13 +225,13 @@ value handler_or_idle(const value& handler)
     return handler.is_undefined() ? make_function("handler", [](arguments) { return value(); }) : handler;
 }
 
-void set_script(const value& id, const value& event, const value& handler)
+void set_weapon_script(const value& id, const value& event, const value& handler)
 {
     if (mod_scripts* const scripts = scripts_of(id, event, "modify"))
         mods_set_script(*scripts, handler_or_idle(handler));
 }
 
-void add_script(const value& id, const value& event, const value& handler)
+void add_weapon_script(const value& id, const value& event, const value& handler)
 {
     if (mod_scripts* const scripts = scripts_of(id, event, "add"))
         mods_add_script(*scripts, handler_or_idle(handler));
@@ -393,7 +393,7 @@ void configure_glance(const value& type, const value& field, const value& conten
 }
 
 // clang-format off
-constexpr mod_function rows[] = {
+constexpr mod_function weapon_functions[] = {
     {"WeaponCreate(id, type = \"rifle\", moddable, ammo, caliber)",
         "Makes a weapon with the figures of \"ak_74\" and no places for attachments. `ammo` is the id of its usual ammunition; without "
         "a `caliber` nothing fits it.", create_weapon},
@@ -432,8 +432,8 @@ constexpr mod_function rows[] = {
         "can't fire while a `needed` place is empty.", set_mount},
     {"WeaponSetScript(id, event, handler)",
         "Sets the weapon's one handler of \"bullet_spawn\" (called with the last bullet of a shot), \"weapon_fire\" (with the shooter) "
-        "or \"weapon_reload\" (with the player), in place of any mod's earlier one.", mod_call<set_script>},
-    {"WeaponAddScript(id, event, handler)", "Adds a handler that runs after the one of `WeaponSetScript` and those added before.", mod_call<add_script>},
+        "or \"weapon_reload\" (with the player), in place of any mod's earlier one.", mod_call<set_weapon_script>},
+    {"WeaponAddScript(id, event, handler)", "Adds a handler that runs after the one of `WeaponSetScript` and those added before.", mod_call<add_weapon_script>},
     {"WeaponTypeGlanceConfigure(type, key, value)",
         "Changes a field of a glance type in weapon_glance_stats.json, for all weapons and ammunition that use it. A number stays a "
         "number, a curve a list of [distance, factor].", mod_call<configure_glance>},
@@ -463,4 +463,4 @@ extern constexpr mod_api_family weapons_api{"Weapons and attachments",
     "The game's scopes, foregrips, lights and lasers fit every weapon that has a place for them. Its other attachments fit the weapons in "
     "their lists: a copy stands there beside its source, while for a weapon made by `WeaponCreate` a mod changes such a list or makes "
     "attachments of its own.",
-    rows};
+    weapon_functions};

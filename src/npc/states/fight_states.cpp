@@ -275,7 +275,7 @@ void human_reloading(npc& self)
 }
 
 // clang-format off
-constexpr npc_state_row rows[] = {
+constexpr npc_state_row fight_rows[] = {
     {npc_state::human_patrol,                 human_patrol},
     {npc_state::human_aim_neutral_target,     human_aim_neutral_target},
     {npc_state::human_alert,                  human_alert},
@@ -290,4 +290,4 @@ constexpr npc_state_row rows[] = {
 
 }
 
-npc_state_rows fight_states() { return rows; }
+npc_state_rows fight_states() { return fight_rows; }

@@ -73,7 +73,7 @@ void human_go_to_original_position(npc& self)
 }
 
 // clang-format off
-constexpr npc_state_row rows[] = {
+constexpr npc_state_row leisure_rows[] = {
     {npc_state::scientist_idle,                scientist_idle},
     {npc_state::scientist_working,             scientist_working},
     {npc_state::human_fuma_sigaretta,          pass_the_time<activity::smoke>},
@@ -89,4 +89,4 @@ constexpr npc_state_row rows[] = {
 
 }
 
-npc_state_rows leisure_states() { return rows; }
+npc_state_rows leisure_states() { return leisure_rows; }

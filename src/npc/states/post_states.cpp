@@ -139,7 +139,7 @@ void crimson_leader(npc& self)
 }
 
 // clang-format off
-constexpr npc_state_row rows[] = {
+constexpr npc_state_row post_rows[] = {
     {npc_state::dummy_bunker,                   dummy_bunker},
     {npc_state::human_no_move,                  face_player},
     {npc_state::tovmark_hub,                    tovmark_hub},
@@ -157,4 +157,4 @@ constexpr npc_state_row rows[] = {
 
 }
 
-npc_state_rows post_states() { return rows; }
+npc_state_rows post_states() { return post_rows; }

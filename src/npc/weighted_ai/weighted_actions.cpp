@@ -21,8 +21,6 @@ namespace {
 
 namespace sub = sub_state;
 
-constinit kind_ref scientist_2{"scientist_2"};
-
 struct opening_line {
     int code;
     npc_line line;

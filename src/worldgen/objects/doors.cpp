@@ -39,7 +39,7 @@ constexpr door_row doors[] = {
 };
 // clang-format on
 
-constexpr int cell = 16;
+constexpr int cell_px = 16;
 constexpr int text_no_key = 31;
 constinit kind_ref door_gears{"door_gears"}, junk_trader{"junk_trader"};
 
@@ -84,7 +84,7 @@ void locked_door::on_create()
     const auto found = std::ranges::find(doors, std::string_view(facts_of(kind()).name), &door_row::kind);
     id_door = found == std::end(doors) ? 0 : static_cast<int>(found - doors);
     set_sprite(row_of(*this).look.closed);
-    depth = -(y() + cell);
+    depth = -(y() + cell_px);
 }
 
 item_id locked_door::key_item() const { return item_id(record_of(kind_by_name(row_of(*this).kind))); }

@@ -21,8 +21,6 @@ namespace worldgen {
 
 namespace {
 
-constinit kind_ref enemy_rabbit{"enemy_rabbit"};
-
 // Returns the places of the markers and removes them.
 std::vector<point> take_places(std::string_view marker)
 {

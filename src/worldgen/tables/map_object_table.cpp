@@ -8,7 +8,7 @@ namespace {
 
 // By id.
 // clang-format off
-constexpr map_object_def rows[] = {
+constexpr map_object_def map_objects[] = {
     {"tree_special", 12},
     {"radio_tower", 10},
     {"wolf_spawn", 6},
@@ -34,17 +34,17 @@ constexpr map_object_def rows[] = {
 
 }
 
-bool map_object_exists(int id) { return id >= 0 && id < std::ssize(rows); }
+bool map_object_exists(int id) { return id >= 0 && id < std::ssize(map_objects); }
 
 const map_object_def& map_object(int id)
 {
     if (!map_object_exists(id))
         trace_error("There is no map object ", id, ".");
-    return rows[id];
+    return map_objects[id];
 }
 
 int map_object_id_of(std::string_view kind)
 {
-    const auto row = std::ranges::find(rows, kind, &map_object_def::place_obj);
-    return row != std::end(rows) ? static_cast<int>(row - std::begin(rows)) : 0;
+    const auto row = std::ranges::find(map_objects, kind, &map_object_def::place_obj);
+    return row != std::end(map_objects) ? static_cast<int>(row - std::begin(map_objects)) : 0;
 }

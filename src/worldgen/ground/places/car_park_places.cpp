@@ -83,7 +83,7 @@ struct place_in_a_car_park {
     bool is_painted;
     std::vector<laid_part> parts;
 };
-room_state<std::optional<std::vector<place_in_a_car_park>>> kept;
+room_state<std::optional<std::vector<place_in_a_car_park>>> known_places;
 
 // The kind whose next one is farthest away.
 std::size_t rarest_near(cell middle, bool is_painted, const std::vector<place_in_a_car_park>& found)
@@ -99,8 +99,8 @@ std::size_t rarest_near(cell middle, bool is_painted, const std::vector<place_in
 // Meadows and signs take turns from left to right.
 const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
 {
-    if (*kept)
-        return **kept;
+    if (*known_places)
+        return **known_places;
     constexpr int rows_in_a_line = 12, far = 1000;
     std::vector<site> gaps = gaps_in_car_parks(map);
     std::ranges::sort(gaps, {}, [](const site& one) { return one.middle.column + one.middle.row / rows_in_a_line * far; });
@@ -111,7 +111,7 @@ const std::vector<place_in_a_car_park>& places_on(const map_generator& map)
         found.push_back(
             {where.middle, kind, is_painted, is_painted ? std::vector<laid_part>{} : burst_tar(where, flowers[kind])});
     }
-    return kept->emplace(std::move(found));
+    return known_places->emplace(std::move(found));
 }
 
 }

@@ -22,7 +22,7 @@
 
 using namespace worldgen;
 using namespace centrepiece_sites;
-using namespace clearing_figures;
+using clearing_figures::figure;
 
 namespace {
 
@@ -50,6 +50,7 @@ void let_carpets_creep(const map_generator& map, const site& where, std::vector<
 // The prologue's land is the same for every seed, and so is what one remembers of it: the nearest of these.
 figure figure_in_the_valley(cell c)
 {
+    using enum figure;
     struct known_place {
         cell where;
         figure what;
@@ -78,6 +79,7 @@ void plant_the_fountain(point middle, std::vector<laid_part>& parts)
 // house, a garden or a labyrinth, and smaller ones have a field of flowers.
 centrepiece lay_in_the_woods(const map_generator& map, cell number)
 {
+    using enum figure;
     constexpr colour shaded = rgb(200, 196, 206);
     constexpr int cornflowers = flower_field::frame_of(flower_field::cornflowers), daisies = 0;
     constexpr std::array figures{house, garden, labyrinth};

@@ -16,7 +16,6 @@
 #include <cmath>
 
 using namespace worldgen;
-using namespace flower_field;
 
 namespace {
 
@@ -46,8 +45,9 @@ bool is_meadow(const map_generator& map, cell c)
 
 flowers_of_a_colour flowers_at(const map_generator& map, cell c)
 {
+    using enum flower_field::bloom;
     if (map.area == area_id::forest)
-        return {carpet_on(map, c) == wood_carpet::hay ? cornflowers : daisies, sizes - 1};
+        return {carpet_on(map, c) == wood_carpet::hay ? cornflowers : daisies, flower_field::sizes - 1};
     return flowers_in(flowers_around(c.middle()));
 }
 
@@ -76,8 +76,8 @@ void add_flower_streams(const map_generator& map, const cell_area& view, std::ve
         const double depth = std::min(1 - away_from_stream(c.middle()) / half_width, apart_from_scenes(c.middle()));
         if (depth <= thin)  // where single flowers would only be specks
             return;
-        const int size = std::clamp(int(fullness * depth * sizes), 0, largest);
+        const int size = std::clamp(int(fullness * depth * flower_field::sizes), 0, largest);
         const point aside{double(looks.whole(-8, 8)), double(looks.whole(-6, 6))};
-        laid.push_back({flowers, double(frame_of(kind, size)), c.middle() + aside, either_way(looks), calm});
+        laid.push_back({flowers, double(flower_field::frame_of(kind, size)), c.middle() + aside, either_way(looks), calm});
     });
 }

@@ -6,10 +6,10 @@
 #include <iterator>
 
 using namespace worldgen;
-using namespace flower_field;
 
 flowers_of_a_colour flowers_in(leading_colour colour)
 {
+    using enum flower_field::bloom;
     constexpr int few = 1, many = 2;  // people would get lost among many poppies
     constexpr flowers_of_a_colour by_colour[]{
         {cornflowers, many}, {yarrow, many}, {poppies, few}, {tansy, many}, {willowherb, many}};
@@ -17,8 +17,9 @@ flowers_of_a_colour flowers_in(leading_colour colour)
     return by_colour[std::size_t(colour)];
 }
 
-bloom bloom_that_leads(point place)
+flower_field::bloom bloom_that_leads(point place)
 {
+    using enum flower_field::bloom;
     constexpr std::array by_drift{lupins, poppies, yarrow};
     constexpr double stretched = 0.5;
     return by_drift[std::size_t(flowers_at(place * stretched).kind)];
@@ -26,5 +27,5 @@ bloom bloom_that_leads(point place)
 
 int flowers_that_lead(point place)
 {
-    return frame_of(has_wide_meadows() ? flowers_in(flowers_around(place)).kind : bloom_that_leads(place));
+    return flower_field::frame_of(has_wide_meadows() ? flowers_in(flowers_around(place)).kind : bloom_that_leads(place));
 }

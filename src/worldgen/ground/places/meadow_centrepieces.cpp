@@ -110,7 +110,7 @@ bool lies_in_one_view(point a, point b)
 }
 
 // Figures take turns, each with the flowers that have come into it. Without a figure, they grow in a field.
-struct figure {
+struct meadow_figure {
     sprite_id quarters;
     int number;
     plants_of_a_field flowers;
@@ -118,16 +118,16 @@ struct figure {
 };
 
 // What gardeners have left in the park around the mall. The same flowers lead in a whole stretch of land.
-std::vector<figure> figures_in_the_park(const plants_of_a_field& flowers)
+std::vector<meadow_figure> figures_in_the_park(const plants_of_a_field& flowers)
 {
     enum { fountain = 2, roses, labyrinth = 6, marigolds };  // of `park`
     const sprite_id park("s_floor_centrepiece"), clearing("s_floor_clearing");
-    const figure field{no_sprite, 0, flowers};
+    const meadow_figure field{no_sprite, 0, flowers};
     return {field, {park, labyrinth, flowers}, {clearing, clearing_figures::basin, flowers}, field, {park, roses, flowers}, field,
         {park, fountain, flowers}, {park, marigolds, flowers}};
 }
 
-std::vector<figure> figures_at(const map_generator& map, point middle)
+std::vector<meadow_figure> figures_at(const map_generator& map, point middle)
 {
     constexpr colour shaded = rgb(206, 202, 206);
     constexpr double apart = 0.5;
@@ -165,8 +165,8 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
             with_figures.push_back(middle);
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
-        const std::vector<figure> figures = figures_at(map, middle);
-        const figure& own = figures[turn_of(where.middle) % figures.size()];
+        const std::vector<meadow_figure> figures = figures_at(map, middle);
+        const meadow_figure& own = figures[turn_of(where.middle) % figures.size()];
         laid.middles.push_back(where.middle);
         if (!has_figure && has_wide_meadows())  // whose flowers are enough
             continue;

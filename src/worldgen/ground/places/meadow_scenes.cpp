@@ -97,16 +97,16 @@ meadow_scene scene_in(const map_generator& map, cell box)
     return found;
 }
 
-room_state<grid<meadow_scene>> kept;
+room_state<grid<meadow_scene>> known_scenes;
 
 const grid<meadow_scene>& scenes()
 {
     const map_generator* map = raid_map();
-    if (kept->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
-        return *kept;
-    *kept = {map->plan.area_width / boxes().width + 1, map->plan.area_height / boxes().height + 1, {}, {}};
-    each_cell(whole(*kept), [&](cell box) { kept->set(box.column, box.row, scene_in(*map, box)); });
-    return *kept;
+    if (known_scenes->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
+        return *known_scenes;
+    *known_scenes = {map->plan.area_width / boxes().width + 1, map->plan.area_height / boxes().height + 1, {}, {}};
+    each_cell(whole(*known_scenes), [&](cell box) { known_scenes->set(box.column, box.row, scene_in(*map, box)); });
+    return *known_scenes;
 }
 
 // Those in the boxes around a place.

@@ -13,7 +13,7 @@ using namespace worldgen;
 
 namespace {
 
-room_state<std::optional<std::vector<yard_place>>> kept;
+room_state<std::optional<std::vector<yard_place>>> known_yards;
 
 double share_hidden(const map_generator& map, cell middle)
 {
@@ -44,8 +44,8 @@ bool has_yard_floor(const map_generator& map, cell c, yard_floor kind)
 
 const std::vector<yard_place>& yard_places_on(const map_generator& map)
 {
-    if (*kept)
-        return **kept;
+    if (*known_yards)
+        return **known_yards;
     constexpr int width = 17, height = 12, aside = 3;  // cells
     constexpr double most_hidden = 0.6;
     std::vector<yard_place> found;
@@ -65,7 +65,7 @@ const std::vector<yard_place>& yard_places_on(const map_generator& map)
         if (least < most_hidden)
             found.push_back({box, best, least});
     });
-    return kept->emplace(std::move(found));
+    return known_yards->emplace(std::move(found));
 }
 
 void draw_on_yard(const map_generator& map, const cell_area& view, sprite_id picture, double frame, cell first, yard_floor below)

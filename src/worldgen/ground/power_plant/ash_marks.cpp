@@ -31,7 +31,7 @@ struct mark {
     point at;
     kind_of_mark kind;
 };
-room_state<shining_places> shining, rings;
+room_state<shining_places> shining_marks, rings;
 
 // The share of a mark around `middle` that would lie on dry land.
 double room_at(const map_generator& map, point middle, const pool_test& is_soaked)
@@ -100,10 +100,10 @@ void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
             rings->add(one.at);
         } else if (one.kind == crater || one.kind == star) {
             draw_light_in_steps(one.at, 48, rgb(110, 40, 170));
-            shining->add(one.at);
+            shining_marks->add(one.at);
         }
 }
 
-std::vector<point> shining_marks_in(const rectangle& area) { return shining->around(area); }
+std::vector<point> shining_marks_in(const rectangle& area) { return shining_marks->around(area); }
 
 std::vector<point> mushroom_rings_in(const rectangle& area) { return rings->around(area); }

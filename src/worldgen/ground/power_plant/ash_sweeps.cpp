@@ -34,7 +34,7 @@ struct sweeps_in_view {
     std::vector<strip> strips;
     std::vector<point> shines;
 };
-room_state<shining_places> shining;
+room_state<shining_places> shining_faults;
 
 struct section {
     double size;  // from 0 to 1
@@ -196,7 +196,7 @@ void draw_sweeps(const sweeps_in_view& seen)
     }
     for (const point at : seen.shines) {
         draw_light_in_steps(at, 32, rgb(48, 18, 75));
-        shining->add(at);
+        shining_faults->add(at);
     }
 }
 
@@ -204,4 +204,4 @@ void draw_sweeps(const sweeps_in_view& seen)
 
 void draw_ash_sweeps(const map_generator& map, const pool_test& is_soaked) { draw_sweeps(sweeps_in(map, is_soaked)); }
 
-std::vector<point> shining_faults_in(const rectangle& area) { return shining->around(area); }
+std::vector<point> shining_faults_in(const rectangle& area) { return shining_faults->around(area); }

@@ -167,13 +167,13 @@ private:
     bool is_whole_ = false;
 };
 
-struct fleck {
+struct edge_fleck {
     point at;
     colour tint;
     double alpha;
 };
 
-constexpr double deepest = 56, farthest = 16;  // px from an edge
+constexpr double deepest_inside = 56, farthest = 16;  // px from an edge
 
 // Roads are a dark band between pale slabs and in the grass. Rails lie above them.
 void darken_roads(const map_generator& map)
@@ -194,7 +194,7 @@ bool is_near_an_edge(const map_generator& map, cell c)
 {
     const surface laid = surface_of(map, c);
     const double inside = inside_an_edge(map, laid, c.middle());
-    return laid != surface::none && inside >= -farthest && inside <= deepest;
+    return laid != surface::none && inside >= -farthest && inside <= deepest_inside;
 }
 
 void paint_broken_edges()
@@ -207,7 +207,7 @@ void paint_broken_edges()
     const cell_area view{std::max(seen.left, inside.left), std::max(seen.top, inside.top), std::min(seen.right, inside.right),
         std::min(seen.bottom, inside.bottom)};
     std::vector<gaps_in_cell> gaps;
-    std::vector<fleck> edges;
+    std::vector<edge_fleck> edges;
     each_cell(view, [&](cell c) {
         const surface laid = surface_of(map, c);
         if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))

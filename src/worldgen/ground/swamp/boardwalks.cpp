@@ -20,9 +20,9 @@ namespace {
 
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
 constexpr int variants = 4, whole_planks = 2, directions = 8, quarter = directions / 2;
-enum part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
+enum walk_part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
 
-bool is_free(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
+bool is_free_soil(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
 // Planks beside those of a jetty or a porch would be a muddle.
 bool runs_beside_boards(const map_generator& map, const step_of_track& step)
@@ -90,11 +90,11 @@ void cover_duckboards(const map_generator& map, const cell_area& view, std::vect
 // A walk that leads across the view has no gaps, or it would look like a fence.
 bool is_upright_plank(int row) { return row < 2 || row == directions - 1; }
 
-std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pieces_of_boardwalks(const map_generator& map, const cell_area& view)
 {
     constexpr double to_a_beam = 8.5, to_a_post = 11;
     struct layer {
-        part what;
+        walk_part what;
         bool is_dry;
         int every;  // steps
         double chance;
@@ -104,11 +104,12 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
     static const sprite_id picture("s_floor_boardwalk");
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
-        if (view.grown(2).contains(cell_at(step.place)) && is_free(map, cell_at(step.place)) && !runs_beside_boards(map, step))
+        if (view.grown(2).contains(cell_at(step.place)) && is_free_soil(map, cell_at(step.place))
+            && !runs_beside_boards(map, step))
             steps.push_back(step);
     std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
-    const auto add = [&](part what, const step_of_track& step, double side, random_source& looks) {
+    const auto add = [&](walk_part what, const step_of_track& step, double side, random_source& looks) {
         const int row = what == plank ? direction_of(step) : what == post ? beam : what;
         const int first = what == post ? whole_planks : 0,
                   last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
@@ -137,4 +138,4 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
 
 }
 
-void draw_boardwalks(const map_generator& map, const cell_area& view) { draw_all(pieces_in(map, view)); }
+void draw_boardwalks(const map_generator& map, const cell_area& view) { draw_all(pieces_of_boardwalks(map, view)); }

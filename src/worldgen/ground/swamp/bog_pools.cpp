@@ -23,7 +23,7 @@ using namespace worldgen;
 namespace {
 
 // Pools and cushions are put together out of ovals that overlap. `s_floor_bog_pool` has a row of these sizes for each layer.
-constexpr std::array<double, 4> sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
+constexpr std::array<double, 4> oval_sizes{3.5, 6, 9, 12};  // half the height of an oval, in pixels
 enum layer { moss, peat, shoals, mirror };
 
 struct oval {
@@ -31,11 +31,11 @@ struct oval {
     double depth;
     std::uint32_t looks;
 
-    int size() const { return int(std::ranges::upper_bound(sizes, depth) - sizes.begin()) - 1; }
+    int size() const { return int(std::ranges::upper_bound(oval_sizes, depth) - oval_sizes.begin()) - 1; }
     laid_picture shown_as(layer what, point shift = {}, colour tint = white) const
     {
         static const sprite_id pool("s_floor_bog_pool");
-        return {pool, double(what * int(sizes.size()) + size()), middle + shift, looks % 2 ? 1.0 : -1.0, tint};
+        return {pool, double(what * int(oval_sizes.size()) + size()), middle + shift, looks % 2 ? 1.0 : -1.0, tint};
     }
 };
 
@@ -50,7 +50,7 @@ double depth_of_cushion(const map_generator& map, point place)
         height = steepness * (growth_at(place) - flat);
     else if (floor == floor_kind::none)
         height = steepness * (meander(place * 0.9 + other_islands) - sparse - dry_in_the_sun * sun_on_moor(place));
-    return height >= sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
+    return height >= oval_sizes.front() && depth_of_pool(place) < from_a_pool ? height : 0;
 }
 
 // The ovals that begin in a cell, each as large as there is room for it. Large ones lie farther apart.
@@ -65,9 +65,9 @@ template <typename Depth> std::vector<oval> fill_cell(const map_generator& map, 
         const point middle{(at.column + aside) * tile_size / columns, std::round(double(at.row) * tile_size / rows)};
         const oval one{middle, depth_at(middle), std::uint32_t(looks_of(at).next() >> 32)};
         const bool has_its_turn = one.size() < 2 || (at.row % 2 == 0 && (at.column + at.row / 2) % 2 == 0);
-        if (one.depth < sizes.front() || !has_its_turn)
+        if (one.depth < oval_sizes.front() || !has_its_turn)
             return;
-        const double down = sizes[std::size_t(one.size())] + verge, across = down * pool_width;
+        const double down = oval_sizes[std::size_t(one.size())] + verge, across = down * pool_width;
         const std::array ends{point{-across, 0}, point{across, 0}, point{0, -down}, point{0, down}};
         if (std::ranges::all_of(ends, [&](point end) { return is_natural_soil(map, cell_at(middle + end)); }))
             ovals.push_back(one);
@@ -84,7 +84,7 @@ std::vector<laid_picture> fringe_of(const std::vector<oval>& pools)
     std::vector<laid_picture> tufts;
     for (const oval& one : pools)
         for (int way = 0; way < ways; ++way) {
-            const double angle = (way + 0.5) * 2 * std::numbers::pi / ways, out = sizes[std::size_t(one.size())] + 1;
+            const double angle = (way + 0.5) * 2 * std::numbers::pi / ways, out = oval_sizes[std::size_t(one.size())] + 1;
             const point at =
                 one.middle + point{std::round(out * pool_width * std::cos(angle)), std::round(out * std::sin(angle))};
             const double depth = depth_of_pool(at), chance = thickest - gaps * std::max(0.0, meander(at * 2.1));
@@ -167,7 +167,7 @@ void add_cushions(const std::vector<oval>& cushions, std::vector<laid_picture>& 
     constexpr double uneven_rim = 3;
     constexpr int shapes = 2;
     for (oval one : cushions)
-        if (one.depth -= uneven_rim; one.depth >= sizes.front())
+        if (one.depth -= uneven_rim; one.depth >= oval_sizes.front())
             pieces.push_back(one.shown_as(moss, {}, between_them));
     std::vector<laid_picture> domes;
     for (const auto& one : cushions) {
@@ -209,7 +209,7 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
     pieces.insert(pieces.end(), upright.begin(), upright.end());
 }
 
-std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pieces_of_pools(const map_generator& map, const cell_area& view)
 {
     // From the bank inwards: soaked moss, peat and its dark reflection, the bottom, and the sky, which is palest in the middle.
     struct coat {
@@ -228,7 +228,7 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
     add_cushions(cushions, pieces);
     for (const auto& [what, shift, narrower, tint, from] : coats)
         for (oval one : pools)
-            if (one.depth >= from && (one.depth -= narrower) >= sizes.front())
+            if (one.depth >= from && (one.depth -= narrower) >= oval_sizes.front())
                 pieces.push_back(one.shown_as(what, shift, tint));
     add_finds(pools, pieces);
     add_from_afar(fringe, pieces);
@@ -237,13 +237,13 @@ std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& v
 
 }
 
-void draw_bog_pools(const map_generator& map, const cell_area& view) { draw_all(pieces_in(map, view)); }
+void draw_bog_pools(const map_generator& map, const cell_area& view) { draw_all(pieces_of_pools(map, view)); }
 
 bool lies_in_a_bog_pool(const map_generator& map, point place)
 {
     const cell c = cell_at(place);
     return std::ranges::any_of(ovals_in(map, {c.column, c.row, c.column, c.row}).pools, [&](const oval& one) {
-        const double down = sizes[std::size_t(one.size())];
+        const double down = oval_sizes[std::size_t(one.size())];
         return std::hypot((place.x - one.middle.x) / pool_width, place.y - one.middle.y) < down;
     });
 }

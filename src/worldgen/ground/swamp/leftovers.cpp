@@ -14,7 +14,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int kinds = 11, in_water = 5;  // the first kinds also stand in water
+constexpr int kinds_of_leftovers = 11, in_water = 5;  // the first kinds also stand in water
 
 }
 
@@ -30,17 +30,18 @@ void tell_leftovers_apart(const map_generator& map)
     };
     std::vector<leftover> chosen;
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
-        if (std::ranges::find(pictures, piece.sprite()) == pictures.end() || sprite_info(piece.sprite()).frames != kinds)
+        if (std::ranges::find(pictures, piece.sprite()) == pictures.end()
+            || sprite_info(piece.sprite()).frames != kinds_of_leftovers)
             continue;
         const rectangle area = picture_area(piece);
         const point place{(area.left + area.right) / 2, area.bottom};
         const cell left = cell_at({area.left, area.bottom - 1}), right = cell_at({area.right - 1, area.bottom - 1});
         const bool is_wet = map.is_water(left.column, left.row) || map.is_water(right.column, right.row);
-        distances_to_kinds away(kinds);
+        distances_to_kinds away(kinds_of_leftovers);
         for (const leftover& other : chosen)
             away.add(other.kind, views_between(place, other.place));
-        const int drawn = int(piece.frame) % kinds;
-        const int kind = away.to(drawn) > alone ? drawn : away.farthest(is_wet ? in_water : kinds);
+        const int drawn = int(piece.frame) % kinds_of_leftovers;
+        const int kind = away.to(drawn) > alone ? drawn : away.farthest(is_wet ? in_water : kinds_of_leftovers);
         piece.frame = kind;
         chosen.push_back({place, kind});
     }

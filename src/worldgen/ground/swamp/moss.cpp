@@ -20,7 +20,7 @@ namespace {
 
 // Turf lies in flat tones, the bright ones above the dark ones. Where a tone ends, one sees the lip of the turf.
 // Paths are trodden into it.
-constexpr int bare = -1, path = 0, levels = 1 + tones_of_moor, half_cell = tile_size / 2;
+constexpr int bare_soil = -1, path = 0, levels = 1 + tones_of_moor, half_cell = tile_size / 2;
 
 point middle_of(cell half) { return half.as_point() * half_cell + point{half_cell / 2.0, half_cell / 2.0}; }
 
@@ -31,7 +31,7 @@ int level_at(const map_generator& map, cell half)
 {
     const cell c{cell_of(half.column, 2), cell_of(half.row, 2)}, first = c * 2;
     if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground_shown_on(map, c).floor))
-        return bare;
+        return bare_soil;
     const levels_of_cell& all = kept_levels->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
         levels_of_cell found{};
         each_cell(block_of(c, 2), [&](cell one) {
@@ -44,7 +44,7 @@ int level_at(const map_generator& map, cell half)
     return all[std::size_t(half.column - first.column + 2 * (half.row - first.row))];
 }
 
-enum part { foot, rim, body, parts };
+enum turf_part { foot, rim, body, parts };
 
 struct turf {
     std::array<std::array<std::vector<laid_picture>, parts>, levels> laid;
@@ -87,7 +87,7 @@ turf turf_in(const map_generator& map, const cell_area& view)
     turf all;
     each_cell(view, [&](cell c) {
         const int own = levels_seen.at(c * 2);
-        bool is_calm = own != bare;
+        bool is_calm = own != bare_soil;
         each_cell(block_of(c, 2).grown(1), [&](cell near) { is_calm = is_calm && levels_seen.at(near) == own; });
         constexpr double grown_over = 0.4;  // clumps gather, and leave calm turf between them
         if (is_calm)
@@ -95,7 +95,7 @@ turf turf_in(const map_generator& map, const cell_area& view)
                 meander(c.middle() * 1.3 + point{200, 50}) > grown_over ? ground_shown_on(map, c).growth : 0, looks_of(c));
         each_cell(block_of(c, 2), [&](cell half) {
             int level = levels_seen.at(half);
-            if (level == bare)
+            if (level == bare_soil)
                 return;
             level -= is_speck(levels_seen, half);
             const neighbours lower(half, [&](int column, int row) { return levels_seen.at(column, row) < level; });

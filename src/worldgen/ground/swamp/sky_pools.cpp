@@ -26,10 +26,10 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int box_width = 15, box_height = 11;  // cells, of which one at most has a pool
+constexpr int box_columns = 15, box_rows = 11;  // cells, of which one at most has a pool
 
-using site = std::optional<point>;
-room_state<kept_by_box<site>> sites;
+using pool_site = std::optional<point>;
+room_state<kept_by_box<pool_site>> sites;
 
 // On lawns and among heather, away from paths and other water.
 bool is_free(const map_generator& map, cell c)
@@ -114,12 +114,13 @@ bool lies_on_burnt_land(point middle)
 }
 
 // The nearest place where a pool neither lies under something nor cuts through a walk.
-site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
+pool_site step_aside(
+    const map_generator& map, cell c, const std::vector<rectangle>& things, const std::vector<step_of_track>& walks)
 {
     constexpr int farthest = 2;
     constexpr cell half_the_water{3, 2};
     constexpr point water_and_walk{44, 27};
-    site best;
+    pool_site best;
     each_cell(area_of(c).grown(farthest), [&](cell near) {
         const point middle = near.middle();
         if ((!best || distance(middle, c.middle()) < distance(*best, c.middle())) && has_room(map, near, half_the_water)
@@ -129,25 +130,25 @@ site step_aside(const map_generator& map, cell c, const std::vector<rectangle>& 
     return best;
 }
 
-site find_site(const map_generator& map, cell box)
+pool_site find_site(const map_generator& map, cell box)
 {
     constexpr int tries = 160, from_the_next = 2;
     constexpr point from_walks{40, 40};
     constexpr cell half_with_lawn{3, 2};
-    const cell first{box.column * box_width, box.row * box_height};
-    const rectangle all = pixels_of(area_of(first, box_width, box_height));
+    const cell first{box.column * box_columns, box.row * box_rows};
+    const rectangle all = pixels_of(area_of(first, box_columns, box_rows));
     const std::vector<rectangle> things = things_in(all);
     const std::vector<step_of_track> former = steps_near(former_tracks_on(map), all), walks = steps_near(tracks_on(map), all);
     random_source looks = looks_of(first + cell{7, 0});
     for (int i = 0; i < tries; ++i) {
         const cell c = first
-            + cell{int(looks.whole(from_the_next, box_width - 1 - from_the_next)),
-                int(looks.whole(from_the_next, box_height - 1 - from_the_next))};
+            + cell{int(looks.whole(from_the_next, box_columns - 1 - from_the_next)),
+                int(looks.whole(from_the_next, box_rows - 1 - from_the_next))};
         if (!has_room(map, c, half_with_lawn) || lies_near_a_place(map, c.middle())
             || !keeps_apart(c.middle(), former, from_walks))
             continue;
-        if (const site found = step_aside(map, c, things, walks))
-            return lies_on_burnt_land(*found) ? site{} : found;
+        if (const pool_site found = step_aside(map, c, things, walks))
+            return lies_on_burnt_land(*found) ? pool_site{} : found;
     }
     return {};
 }
@@ -156,7 +157,7 @@ site find_site(const map_generator& map, cell box)
 double picture_of_pool(sprite_id pool, point middle)
 {
     constexpr int to_the_row_below = 3;
-    const cell at = cell_at(middle), box{at.column / box_width, at.row / box_height};
+    const cell at = cell_at(middle), box{at.column / box_columns, at.row / box_rows};
     return double((box.column + to_the_row_below * box.row + int(map_seed() % 64)) % sprite_info(pool).frames);
 }
 
@@ -188,9 +189,9 @@ std::vector<point> sky_pools_in(const map_generator& map, const rectangle& area)
     constexpr int reach = 5;  // of a pool with what stands around it, in cells
     std::vector<point> found;
     sites->each_near(
-        cells_under(area).grown(reach), {box_width, box_height}, {map.grid_tile_w, map.grid_tile_h},
+        cells_under(area).grown(reach), {box_columns, box_rows}, {map.grid_tile_w, map.grid_tile_h},
         [&](cell box) { return find_site(map, box); },
-        [&](const site& one) {
+        [&](const pool_site& one) {
             if (one)
                 found.push_back(*one);
         });

@@ -27,16 +27,16 @@ struct nest_ground {
     std::vector<cell> lumps;
     std::vector<bead> beads;
 };
-room_state<kept_for_view<nest_ground>> kept;
+room_state<kept_for_view<nest_ground>> nests_in_view;
 
 constexpr int farthest = 6;  // cells from a lump to the next
 
-struct layer {
+struct vein_layer {
     point shift;
     double wider;
     colour tint;
 };
-constexpr layer layers[] = {{{1, 1}, 1, rgb(62, 26, 36)}, {{}, 0, rgb(136, 54, 58)},
+constexpr vein_layer vein_layers[] = {{{1, 1}, 1, rgb(62, 26, 36)}, {{}, 0, rgb(136, 54, 58)},
     {{}, -2, rgb(186, 92, 82)}};  // its shade, itself, its wet upper edge
 
 double cells_between(cell a, cell b) { return std::hypot(a.column - b.column, a.row - b.row); }
@@ -45,7 +45,7 @@ double cells_between(cell a, cell b) { return std::hypot(a.column - b.column, a.
 bool comes_first(cell a, cell b) { return a.row != b.row ? a.row < b.row : a.column < b.column; }
 
 // A vein is thick at both lumps and thin in the middle.
-void add_vein(cell from, cell to, const layer& look, std::vector<bead>& beads)
+void add_vein(cell from, cell to, const vein_layer& look, std::vector<bead>& beads)
 {
     constexpr double stride = 2, thick = 4, thin = 2;
     random_source looks = looks_of(from + to);
@@ -70,7 +70,7 @@ nest_ground grown_in(const map_generator& map, const cell_area& view)
         if (map.layer_floor_detail->get(c.column, c.row) == flesh)
             grown.lumps.push_back(c);
     });
-    for (const layer& look : layers)
+    for (const vein_layer& look : vein_layers)
         for (const cell from : grown.lumps) {
             std::vector<cell> others;
             std::ranges::copy_if(grown.lumps, std::back_inserter(others),
@@ -91,7 +91,7 @@ void draw_flesh_veins(const map_generator& map)
     static const sprite_id blots("s_floor_spilled");
     const int variants = std::max(1, sprite_info(blots).frames / 2);  // the others are grains
     const cell_area view = cells_in_view(map);
-    const nest_ground& grown = kept->in(view, [&] { return grown_in(map, view); });
+    const nest_ground& grown = nests_in_view->in(view, [&] { return grown_in(map, view); });
     for (const cell lump : grown.lumps)
         draw_sprite(blots, double(looks_of(lump).whole(0, variants - 1)), lump.middle().x, lump.middle().y, 1, 1, 0, slime, 0.55);
     for (const bead& one : grown.beads)

@@ -28,7 +28,7 @@ struct puddle {
     double widest = 0;
 };
 
-room_state<kept_by_box<std::optional<puddle>>> known;
+room_state<kept_by_box<std::optional<puddle>>> known_puddles;
 constexpr cell box_size{15, 10};
 
 // Slabs that no street covers.
@@ -168,7 +168,7 @@ void draw_puddle(const puddle& one)
 void draw_kerb_puddles(const paved_view& seen)
 {
     constexpr int reach = 5;  // cells
-    known->each_near(
+    known_puddles->each_near(
         cells_in_view(seen.map).grown(reach), box_size, {seen.map.grid_tile_w, seen.map.grid_tile_h},
         [&](cell box) { return find_puddle(seen, box); },
         [](const std::optional<puddle>& one) {

@@ -23,12 +23,12 @@ namespace {
 constinit kind_ref props{"vertex_props"};
 
 // The frames of s_wood: eight of each kind, of which the trees grow by 8 pixels.
-constexpr int sizes = 8, smallest = 18, growth = 8;
+constexpr int plant_sizes = 8, smallest = 18, growth = 8;
 enum kind_of_plant { fir, slim_fir, leafy, withered, misty_fir, small_plant, outcrop, before_rock };
 constexpr int fern = 0, stones = 6;  // among the small plants
 // The frames of s_old_wood, of which the first six are mighty trees.
 constexpr int mighty_trees = 6;
-enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, fallen_giant, birches };
+enum old_picture { silver_tree = mighty_trees, silver_stump, leaning_silver_tree, tall_stump, mist, fallen_giant, old_birches };
 // How much nearer than its foot a plant is drawn, to be seen before the rock below it.
 constexpr double over_rock = 2 * tile_size;
 constexpr int rows_of_a_tree = 8;  // that the tallest covers above its foot
@@ -98,7 +98,7 @@ constexpr double farthest_from_a_place = 74;
 
 // How the places that one remembers change the trees around them.
 struct surroundings {
-    int tallest = sizes - 1;  // below 0 where none grows
+    int tallest = plant_sizes - 1;  // below 0 where none grows
     double light = 1;
     bool is_misty = false;
 };
@@ -179,7 +179,7 @@ void dense_wood::plant_tree(
     const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
     const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
     const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = swing_of_flank(foot);
-    int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, sizes - 1);
+    int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, plant_sizes - 1);
     const surroundings around = surroundings_of(foot, places);
     size = std::min(size, around.tallest);
     while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
@@ -200,7 +200,7 @@ void dense_wood::plant_tree(
     const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
     // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
     const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
-    row.push_back({foot, kind * sizes + size,
+    row.push_back({foot, kind * plant_sizes + size,
         rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
         over_rock + (in_front ? tile_size : 0)});
 }
@@ -213,7 +213,9 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
         if (cell_at(foot).row == row_of_cells)
             row.push_back({foot, picture, tint, over_rock, is_old});
     };
-    const auto put_fir = [&](double x, double y, int size) { put(x, y, misty_fir * sizes + size, rgb(150, 165, 185), false); };
+    const auto put_fir = [&](double x, double y, int size) {
+        put(x, y, misty_fir * plant_sizes + size, rgb(150, 165, 185), false);
+    };
     constexpr colour in_the_gloom = rgb(165, 180, 198);
     const double way = place.variant % 2 ? 1 : -1;
     const bool is_second = place.variant % 4 >= 2;
@@ -231,7 +233,7 @@ void dense_wood::plant_place(const place_in_wood& place, int row_of_cells, plant
         if (!is_second)  // or it would hide the giant
             put(way * -6, 16, mist, white);
         return;
-    case wood_place::sunny_gap: return put(0, 6, birches + is_second, rgb(178, 190, 185));
+    case wood_place::sunny_gap: return put(0, 6, old_birches + is_second, rgb(178, 190, 185));
     }
 }
 
@@ -255,7 +257,7 @@ void dense_wood::plant_before_rock(const map_generator& map, cell c, random_sour
             const point foot = c.corner() + point{std::floor(16 * random_share(looks)), 15 + std::floor(3 * random_share(looks))};
             const int height = each.plant == tall_fir ? 62 : each.plant == birch ? 58 : each.plant == young_fir ? 47 : 0;
             if (fits(map, foot + point{0, -4}, height, 0))
-                row.push_back({foot, before_rock * sizes + each.plant, rgb(225, 235, 225), 0});
+                row.push_back({foot, before_rock * plant_sizes + each.plant, rgb(225, 235, 225), 0});
             return;
         }
 }
@@ -271,11 +273,11 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         row.push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
     };
     const auto grow = [&](double x, double y, double over = over_rock) {
-        int kind = int(looks.whole(0, sizes - 1));
+        int kind = int(looks.whole(0, plant_sizes - 1));
         if (kind == stones && !floor.down)  // a flank is a wall, not a row of stones
             kind = fern;
         const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
-        put(x, y, small_plant * sizes + kind, dries ? rgb(255, 190, 130) : white, over);
+        put(x, y, small_plant * plant_sizes + kind, dries ? rgb(255, 190, 130) : white, over);
     };
     const double share = 55 + 30 * meander(c.middle() * 1.9);
     for (const int side : {-1, 1}) {
@@ -283,8 +285,8 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
             continue;
         const double edge = side < 0 ? 0 : tile_size;
         if (floor.down && looks.chance(45)) {  // at corners
-            const int size = int(looks.whole(0, sizes - 1)), half_width = 6 + size;
-            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * sizes + size,
+            const int size = int(looks.whole(0, plant_sizes - 1)), half_width = 6 + size;
+            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * plant_sizes + size,
                 is_earthen ? rgb(255, 212, 160) : white, over_rock);
         }
         if (!floor.down && looks.chance(share))
@@ -293,7 +295,7 @@ void dense_wood::plant_edge(const map_generator& map, cell c, random_source& loo
         const bool is_corner = is_wood(map, c + cell{side, -1});
         if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
             const double out = is_corner ? 5 + 4 * random_share(looks) : swing_of_flank(c.middle()) - 2 * random_share(looks);
-            put(edge + side * out, 8 + 8 * random_share(looks), leafy * sizes + int(looks.whole(0, is_corner ? 2 : 1)),
+            put(edge + side * out, 8 + 8 * random_share(looks), leafy * plant_sizes + int(looks.whole(0, is_corner ? 2 : 1)),
                 rgb(215, 235, 220), 0);
         }
         const double bay = 9 * std::max(0.0, meander(c.middle() * 0.8));
@@ -353,7 +355,7 @@ void dense_wood::draw_trees(const std::function<double(const scenery_piece&)>& o
             const double shown = opacity ? opacity(plant) : 1;
             if (shown <= 0)
                 continue;
-            if (p->frame < (p->is_old ? mighty_trees : small_plant * sizes))
+            if (p->frame < (p->is_old ? mighty_trees : small_plant * plant_sizes))
                 wind.draw(plant, shown);
             else
                 draw_still(plant, shown);

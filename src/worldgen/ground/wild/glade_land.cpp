@@ -57,7 +57,7 @@ land grown_on(const map_generator& map, cell half)
     return {is_poisoned ? straw : glade, tone_of_glade(map, place, here)};
 }
 
-room_state<kept_by_cell<land>> known;  // by half cell
+room_state<kept_by_cell<land>> known_land;  // by half cell
 
 }
 
@@ -66,5 +66,5 @@ land glade_land::land_on(const map_generator& map, cell half)
     const int columns = map.grid_tile_w * 2, rows = map.grid_tile_h * 2;
     if (!area_of({}, columns, rows).contains(half))
         return {};
-    return known->at(half, columns, rows, [&] { return grown_on(map, half); });
+    return known_land->at(half, columns, rows, [&] { return grown_on(map, half); });
 }

@@ -13,26 +13,26 @@ using namespace worldgen;
 namespace {
 
 // The leaves take long to work out, so their pattern repeats. Near its ends it goes over into what lies beyond the others.
-constexpr int piece = 2, pieces = tile_size / piece, pattern = 128, seam = 24;
+constexpr int piece_size = 2, pieces = tile_size / piece_size, pattern_size = 128, seam = 24;
 double woven_leaves(int column, int row)
 {
-    const auto leaves = [](int across, int down) { return sun_through_leaves(point{double(across), double(down)} * piece); };
+    const auto leaves = [](int across, int down) { return sun_through_leaves(point{double(across), double(down)} * piece_size); };
     const auto in_row = [&](int down) {
-        return column < seam ? std::lerp(leaves(column + pattern, down), leaves(column, down), double(column) / seam)
+        return column < seam ? std::lerp(leaves(column + pattern_size, down), leaves(column, down), double(column) / seam)
                              : leaves(column, down);
     };
-    return row < seam ? std::lerp(in_row(row + pattern), in_row(row), double(row) / seam) : in_row(row);
+    return row < seam ? std::lerp(in_row(row + pattern_size), in_row(row), double(row) / seam) : in_row(row);
 }
 
 room_state<std::vector<float>> known_leaves;
 double leaves_at(int column, int row)
 {
     if (known_leaves->empty())
-        for (int down = 0; down < pattern; ++down)
-            for (int across = 0; across < pattern; ++across)
+        for (int down = 0; down < pattern_size; ++down)
+            for (int across = 0; across < pattern_size; ++across)
                 known_leaves->push_back(float(woven_leaves(across, down)));
-    const auto repeated = [](int at) { return (at % pattern + pattern) % pattern; };
-    return (*known_leaves)[std::size_t(repeated(row) * pattern + repeated(column))];
+    const auto repeated = [](int at) { return (at % pattern_size + pattern_size) % pattern_size; };
+    return (*known_leaves)[std::size_t(repeated(row) * pattern_size + repeated(column))];
 }
 
 // Blades of grass stand along an edge: how far each reaches up, in pieces.
@@ -53,8 +53,8 @@ void add_strips(const lit_cell& lit, point corner, std::vector<std::vector<recta
             const std::uint8_t own = own_row[std::size_t(column)];
             for (next = column + 1; next < pieces && own_row[std::size_t(next)] == own;)
                 ++next;
-            const point from = corner + point{double(column), double(row)} * piece,
-                        to = corner + point{double(next), double(next_row)} * piece;
+            const point from = corner + point{double(column), double(row)} * piece_size,
+                        to = corner + point{double(next), double(next_row)} * piece_size;
             strips[own].push_back({from.x, from.y, to.x, to.y});
         }
     }
@@ -85,7 +85,10 @@ light_through_leaves::light_through_leaves(
     });
 }
 
-double light_through_leaves::leaves_over(point place) { return leaves_at(cell_of(place.x, piece), cell_of(place.y, piece)); }
+double light_through_leaves::leaves_over(point place)
+{
+    return leaves_at(cell_of(place.x, piece_size), cell_of(place.y, piece_size));
+}
 
 void light_through_leaves::draw_step(std::size_t step, blending how, colour tint) const
 {

@@ -57,25 +57,25 @@ double wild_land_around(const map_generator& map, cell c)
     return wild / (4.0 * around * around);
 }
 
-using light = light_through_leaves::light;  // its sun goes from -1 in deep shade to 1
-room_state<kept_by_cell<light>> known;      // at the corners of cells
+using light = light_through_leaves::light;    // its sun goes from -1 in deep shade to 1
+room_state<kept_by_cell<light>> known_light;  // at the corners of cells
 
 light light_on_corner(const map_generator& map, cell c)
 {
     constexpr double large_leaves = 3;
     const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
-    return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
+    return known_light->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] {
         const double sun = sun_on_meadow(kept.corner()), wild = wild_land_around(map, kept);
         return light{(sun - shade_on_meadow(kept.corner(), sun)) * wild, large_leaves * wild};
     });
 }
 
 // From deep shade to full sun: how much of each falls there.
-struct light_step {
+struct meadow_step {
     double shade, sun;
 };
-constexpr std::array<light_step, 4> steps{{{0.85, 0}, {0.45, 0}, {0, 0}, {0, 1}}};
-constexpr std::array<double, steps.size() - 1> ends_of_steps{-0.55, -0.2, 0.45};
+constexpr std::array<meadow_step, 4> meadow_steps{{{0.85, 0}, {0.45, 0}, {0, 0}, {0, 1}}};
+constexpr std::array<double, meadow_steps.size() - 1> ends_of_meadow_steps{-0.55, -0.2, 0.45};
 
 }
 
@@ -104,7 +104,8 @@ colour in_light_of_land(const map_generator& map, colour tint, point place)
         return tint;
     const auto [open, leaves] = light_on_corner(map, cell_at(place + to_the_nearest_corner));
     const double sun = open + leaves * light_through_leaves::leaves_over(place);
-    const auto [in_shade, in_sun] = steps[std::size_t(std::ranges::upper_bound(ends_of_steps, sun) - ends_of_steps.begin())];
+    const auto [in_shade, in_sun] =
+        meadow_steps[std::size_t(std::ranges::upper_bound(ends_of_meadow_steps, sun) - ends_of_meadow_steps.begin())];
     const colour left = mix_colours(white, ground_in_the_shade(map.area), in_shade),
                  given = mix_colours(black, given_by_the_sun(map.area), in_sun);
     const auto lit = [](int own, int left_of_it, int added) {
@@ -117,9 +118,10 @@ colour in_light_of_land(const map_generator& map, colour tint, point place)
 void draw_meadow_light(const map_generator& map)
 {
     const cell_area seen = cells_under(visible_area());  // also beyond the edge of the map
-    const light_through_leaves light(seen, ends_of_steps, [&](cell c) { return light_on_corner(map, c); });
-    for (std::size_t step = 0; step < steps.size(); ++step) {
-        light.draw_step(step, blending::filter, mix_colours(black, white - ground_in_the_shade(map.area), steps[step].shade));
-        light.draw_step(step, blending::brighten, mix_colours(black, given_by_the_sun(map.area), steps[step].sun));
+    const light_through_leaves light(seen, ends_of_meadow_steps, [&](cell c) { return light_on_corner(map, c); });
+    for (std::size_t step = 0; step < meadow_steps.size(); ++step) {
+        light.draw_step(
+            step, blending::filter, mix_colours(black, white - ground_in_the_shade(map.area), meadow_steps[step].shade));
+        light.draw_step(step, blending::brighten, mix_colours(black, given_by_the_sun(map.area), meadow_steps[step].sun));
     }
 }

@@ -31,7 +31,7 @@ struct valley_road {
     std::vector<bare_spot> bare;
     std::vector<point> sunny;
 };
-room_state<std::optional<valley_road>> kept;
+room_state<std::optional<valley_road>> known_road;
 
 // The valley's land is the same for every seed. The brook comes out below the wood on one side and vanishes on the other.
 struct reach_of_the_brook {
@@ -192,9 +192,9 @@ void keep_figures_bare(const map_generator& map, std::vector<bare_spot>& bare)
 
 const valley_road& road_through(const map_generator& map)
 {
-    if (*kept)
-        return **kept;
-    valley_road& road = kept->emplace();
+    if (*known_road)
+        return **known_road;
+    valley_road& road = known_road->emplace();
     keep_figures_bare(map, road.bare);
     add_flowers(map, road);
     for (const reach_of_the_brook& reach : brook)

@@ -38,7 +38,7 @@ constexpr light_steps golden_sun{{heart_of_a_stand, deep_shade, shade, light_sha
     {rgb(0, 10, 28), rgb(54, 48, 30)}}};
 constexpr std::array<double, high_sun.size() - 1> ends_of_steps{0.12, 0.24, 0.36, 0.48, 0.7, 0.82};
 
-room_state<kept_by_cell<double>> known;  // at the corners of cells
+room_state<kept_by_cell<double>> known_sun;  // at the corners of cells
 
 // The dense wood on the rock throws its shade to the lower right. The share of it up there, from 0 to 1.
 double wood_towards_the_light(const map_generator& map, cell c)
@@ -120,7 +120,7 @@ double sun_between_trees(const map_generator& map, cell c)
 double sun_on(const map_generator& map, cell c)
 {
     const cell kept{std::clamp(c.column, 0, map.grid_tile_w), std::clamp(c.row, 0, map.grid_tile_h)};
-    return known->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
+    return known_sun->at(kept, map.grid_tile_w + 1, map.grid_tile_h + 1, [&] { return sun_between_trees(map, kept); });
 }
 
 void draw_wood_light(const map_generator& map)
