@@ -43,12 +43,30 @@ configure() {
     cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
 }
 
+# Shows how far ninja is: on a terminal in a line that moves, elsewhere in a new line every half minute. All that compilers and
+# tools say is passed on.
+show_progress() {
+    local line next=$((SECONDS + 30)) moving=''
+    while IFS= read -r line; do
+        if [[ $line =~ ^@\ *([0-9]+)% ]]; then
+            if [ -t 1 ]; then
+                moving="== ${BASH_REMATCH[1]} %"
+                printf '\r%s' "$moving"
+            elif ((SECONDS >= next)); then
+                say "${BASH_REMATCH[1]} %"
+                next=$((SECONDS + 30))
+            fi
+        elif [[ $line != "ninja: Entering directory"* && $line != "ninja: no work to do." ]]; then
+            printf '%s%s\n' "${moving:+$'\r\e[K'}" "$line"
+        fi
+    done
+    printf '%s' "${moving:+$'\r\e[K'}"
+}
+
 # build FOLDER [TARGETS]
-# In a terminal, one line tells how far it is.
 build() {
-    local folder=$1 quiet=(--quiet); shift
-    [ ! -t 1 ] || quiet=()
-    NINJA_STATUS="%p " ninja -C "$folder" "${quiet[@]}" "$@" || { say "Building failed: see the first error above."; exit 1; }
+    local folder=$1; shift
+    NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress || { say "Building failed: see the first error above."; exit 1; }
 }
 
 mkdir -p build
