@@ -40,7 +40,8 @@ install_missing() {
 configure() {
     local folder=$1; shift
     export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD CCACHE_DEPEND=1
-    cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
+    cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" -DMORVAST_BY_FOLDER="${MORVAST_BY_FOLDER:-ON}" \
+        "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }
 }
 
 # Shows how far ninja is: on a terminal in a line that moves, elsewhere in a new line every half minute. All that compilers and
