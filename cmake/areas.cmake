@@ -99,5 +99,6 @@ function(build_by_folder target)
     endforeach()
   endforeach()
   set_property(TARGET ${target} PROPERTY SOURCES ${compiled})
-  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
+  # For these lists alone: as an ordinary folder of headers, it would have ./format found for <format>.
+  target_compile_options(${target} PRIVATE "SHELL:-iquote ${CMAKE_SOURCE_DIR}")
 endfunction()
