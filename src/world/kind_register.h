@@ -24,7 +24,6 @@ public:
     // The name may be followed by a colon and a record, as in `kind_list`. A row without a sprite gets the one that is named
     // "s_" and the kind's name, if there is one.
     void add(kind_row row, std::string_view name);
-    bool has(std::string_view name) const { return places_.contains(name); }
 
 private:
     friend void register_kinds(std::span<const game_folder* const> folders);

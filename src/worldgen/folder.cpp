@@ -65,7 +65,7 @@ constexpr kind_list kinds[] = {
 void add_decor(kind_register_builder& register_of_kinds)
 {
     for (const auto& [id, kind, traits] : decor_rows()) {
-        if (register_of_kinds.has(kind))  // two kinds stand in two rows of the table
+        if (id != decor_id_of(kind))  // two kinds stand in two rows of the table
             continue;
         kind_row row{.parent = "decor_parent", .sprite = traits.sprite};
         if (traits.solid) {

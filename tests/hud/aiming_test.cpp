@@ -134,6 +134,21 @@ TEST_CASE_FIXTURE(empty_forest, "the right stick aims around the player, and the
     CHECK(pull() == 0);
 }
 
+TEST_CASE_FIXTURE(empty_forest, "a shot kicks the aim aside also while the stick holds it, and the stick brings it back")
+{
+    take_pad();
+    arm_player("ak_74u_1");
+    push(pad_axis::right_x, pad_axis::right_y, 0);
+    step(90);
+    const auto off_the_stick = [] { return std::abs(angle_difference(0, direction(local_player()->position(), aim_point()))); };
+    REQUIRE(off_the_stick() < 0.1);
+    feed_pad_button(0, pad_button::right_trigger, true);
+    CHECK(until([&] { return off_the_stick() > 0.4; }, 30));
+    feed_pad_button(0, pad_button::right_trigger, false);
+    step(60);
+    CHECK(off_the_stick() < 0.1);
+}
+
 TEST_CASE_FIXTURE(empty_forest, "a radial menu runs what the stick points at when the shoulder is let go, and nothing otherwise")
 {
     take_pad();

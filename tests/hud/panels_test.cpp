@@ -136,6 +136,39 @@ TEST_CASE_FIXTURE(empty_forest, "prompts name what is in reach, and make way for
     CHECK(find_drawn(cartridges)->position.y > find_drawn("Words")->position.y + 20);
 }
 
+TEST_CASE_FIXTURE(
+    empty_forest, "what is offered makes way once for those who talk beside the player, and doesn't jump back and forth")
+{
+    bool goes_up = false;
+    SUBCASE("below him") {}
+    SUBCASE("above the words, when he stands low in the view") { goes_up = true; }
+    settings_set("display_ftue", false);  // a hint would be said as well
+    aim_at(gui_space_to_world_space({240, goes_up ? 4.0 : 135.0}));
+    step(60);
+    remove_speech_texts(*local_player());
+    for (int i = 0; i < 4; ++i)
+        container_drop_at_feet(class_loot("bandage", 1));
+    npc& talker = put_target(local_player()->position() + point{-20, 0});
+    const auto place_while = [&](bool talks) {
+        remove_speech_texts(talker);
+        if (talks)
+            draw_npc_text(talker, 188)->say("Words that reach over to the player");
+        step(20);
+        const drawn* const offer = find_drawn("[F] ");
+        REQUIRE(offer);
+        return std::round(offer->position.y);
+    };
+    const double usual = place_while(false), beside_words = place_while(true);
+    CHECK((goes_up ? beside_words < usual : beside_words > usual));
+    for (const bool talks : {false, true, false})
+        CHECK(place_while(talks) == beside_words);
+    for (const double away : {20, -20}) {
+        local_player()->move_by(away, 0);
+        step(5);
+    }
+    CHECK(place_while(false) == usual);  // who comes back sees them in their usual place
+}
+
 TEST_CASE_FIXTURE(empty_forest, "of several things that are offered in the same words, a frame shows the one that is meant")
 {
     const auto frame = [] {

@@ -55,6 +55,25 @@ TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only t
     CHECK(stat_get_value("bag") == 0);
 }
 
+TEST_CASE_FIXTURE(yard, "whoever goes through a heap of bags is offered each of them once before any comes again")
+{
+    constexpr int bags = 3;
+    for (int i = 0; i < bags; ++i)
+        create(kind_by_name("chest_bag"), me().x() + 4 * i, me().y());
+    step(3);
+    std::vector<instance_id> opened;
+    for (int i = 0; i <= bags; ++i) {
+        press('F');
+        REQUIRE(me().state == player_state::inventory);
+        const instance_id bag = uiGetData().get("chest_target").instance();
+        CHECK(std::ranges::count(opened, bag) == (i == bags));
+        opened.push_back(bag);
+        step(5);
+        press(keys::escape);
+        step(5);
+    }
+}
+
 TEST_CASE_FIXTURE(yard, "the swamp's portal leads to its fight, and nowhere once that is won")
 {
     create(kind_by_name("quest_outer_deity_interact"), me().x() + 4, me().y());

@@ -114,6 +114,15 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
     }
 }
 
+TEST_CASE_FIXTURE(pupil, "whoever shoots at something behind the banner still sees his crosshair")
+{
+    skip_to(stage::player_look_for_medical_box);
+    REQUIRE(sees("s_box_prologue"));
+    const auto drawn_at = [](const char* name) { return std::ranges::find(recorded(), name, &drawn::name) - recorded().begin(); };
+    CHECK(drawn_at("s_cursor") > drawn_at("s_box_prologue"));
+    CHECK(was_drawn("s_cursor"));
+}
+
 TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is sent back to hear the rest")
 {
     const auto is_sent_back = [&] { return reads("", "tutorial.go_back_to_viktor"); };

@@ -285,6 +285,25 @@ TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")
     record_drawing(false);
 }
 
+TEST_CASE("no fence of the power plant runs through a spring or a basin")
+{
+    map_survey game;
+    const map_generator& map = game.build(area_id::power_plant, 1);
+    game.go_in();
+    destroy_all(kind_by_name("camera"));  // it follows the player
+    set_camera(600, 600, 1200, 900);
+    record_drawing(true);
+    game.step(2);
+    grid<bool> painted(map.grid_tile_w, map.grid_tile_h, false, false);
+    for (const drawn& call : recorded())
+        if (const cell c = cell_at(call.position); call.name == "s_floor_plant_yards")
+            painted.set(c.column, c.row, true);
+    record_drawing(false);
+    const auto is_well_inside = [&](cell c) { return !holds(painted, area_of(c).grown(2), false); };
+    CHECK(cells_where(whole(painted), is_well_inside) > 50);
+    CHECK(cells_where(whole(painted), [&](cell c) { return is_well_inside(c) && map.grid_fence.get(c.column, c.row); }) == 0);
+}
+
 TEST_CASE("the ground is drawn unless the loading screen hides it, also on a map that nobody plays yet")
 {
     map_survey game;

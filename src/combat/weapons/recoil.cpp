@@ -66,8 +66,9 @@ void kick_cursor(const player& self, double aim_distance)
     const double side = game_random().whole(0, 1) ? 90 : -90;
     const point kick = step_towards(self.weapon_pointing_direction, climb)
         + step_towards(self.weapon_pointing_direction + side, climb * aim_distance / side_reference);
+    const point aimed_at = aim_cursor_position();
     move_cursor_relative(kick.x, kick.y);
-    gamepad_push_back_aim(strength);
+    gamepad_push_back_aim(aim_cursor_position() - aimed_at, strength);
 }
 
 }

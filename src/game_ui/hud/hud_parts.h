@@ -17,6 +17,7 @@ void draw_ammo_choice(const player& who);
 void draw_jam_prompt(const player& who);
 void draw_reloading_label(const player& who);
 void draw_grenade_aim(const player& who);
+void move_interaction_prompts(const player& who);
 void draw_interaction_prompts(const player& who);
 bool is_stuck(const player& who);
 void draw_stuck_notice(const player& who);

@@ -37,8 +37,9 @@ struct prompt {
     std::optional<colour> tint = {};  // replaces the colours that selected and other lines have
 };
 
-// Offers that had to go below the player stay there while they last. They would jump otherwise whenever somebody nearby speaks.
-room_state<bool> offers_are_below;
+// How far the offers have made way, as `way_past_speech` returns it. They keep their place until none is left, since a list that
+// jumps whenever somebody nearby speaks is hard to read.
+room_state<double> offers_way;
 
 // Returns the place of a line in a list. The first line is just above the player's head, and the others follow upwards.
 point line_place(const player& who, int line)
@@ -54,9 +55,11 @@ bool is_told_of_jam(const player& who)
         && player_loadout_get_jammed(who, who.weapon_slot_now);
 }
 
-// Returns how far a list of prompts has to move down so that it covers neither speech nor a panel. It goes below the player and
-// the labels there. When there is no room, the result is negative, and the list goes above everything.
-double way_past_speech(const player& who, const std::vector<prompt>& prompts, bool stays_below = false)
+// Returns how far the nearest line of a list of prompts has to move away from its place above the player's head, so that the list
+// covers neither speech nor a panel. It goes below the player and the labels there. When there is no room, the result is
+// negative, and the list goes above everything. A list that has made way before stays where it is as long as it can be read
+// there.
+double way_past_speech(const player& who, const std::vector<prompt>& prompts, double before = 0)
 {
     constexpr double room_for_control = 16, to_below = 39, room_for_label = 6;
     std::vector<rectangle> taken = speech_areas();
@@ -64,24 +67,34 @@ double way_past_speech(const player& who, const std::vector<prompt>& prompts, bo
     double half = 0;
     for (const prompt& each_prompt : prompts)
         half = std::max(half, text_width(each_prompt.text) / 2 + room_for_control);
-    const double above = line_pitch * (std::ssize(prompts) - 1);
-    const point lowest = line_place(who, 0);
-    const auto is_free = [&](double down) {
-        const double bottom = lowest.y + down + half_a_line;
-        const rectangle list{lowest.x - half, bottom - above - 2 * half_a_line, lowest.x + half, bottom};
+    const double height = line_pitch * (std::ssize(prompts) - 1) + 2 * half_a_line;
+    const point usual = line_place(who, 0);
+    const auto is_free = [&](double way) {
+        const double top = usual.y + way + (way > 0 ? -half_a_line : half_a_line - height);
+        const rectangle list{usual.x - half, top, usual.x + half, top + height};
         return list.top >= 0 && list.bottom <= hud_height
             && std::ranges::none_of(taken, [&](const rectangle& other) { return other.overlaps(list); });
     };
-    if (!stays_below && is_free(0))
+    const double below = to_below + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
+    if ((before <= 0 || before >= below) && is_free(before))
+        return before;
+    if (before < 0 && is_free(0))
         return 0;
-    const double below = to_below + above + (who.reloading || is_told_of_jam(who) ? room_for_label : 0);
-    for (double down = below; lowest.y + down < hud_height; ++down)
+    for (double down = below; usual.y + down < hud_height; ++down)
         if (is_free(down))
             return down;
-    for (double up = 1; lowest.y - up > 0; ++up)
+    for (double up = 0; usual.y - up > 0; ++up)
         if (is_free(-up))
             return -up;
-    return std::max(0.0, half_a_line - lowest.y);  // the player may be at the upper edge of the view
+    return 0;
+}
+
+// Returns the place of the first line of a list that has made way. The player may be at the upper edge of the view.
+point first_line_place(const player& who, const std::vector<prompt>& prompts, double way)
+{
+    const point usual = line_place(who, 0);
+    const double down = way > 0 ? way + line_pitch * (std::ssize(prompts) - 1) : way;
+    return {usual.x, std::max(usual.y + down, half_a_line)};
 }
 
 // Returns the place for a single label: above the player, or below him while speech, a panel or a list is there.
@@ -121,11 +134,25 @@ std::string wording_of(const interaction& offer, const player& who)
     return std::string(p_int_text(offer.code));
 }
 
+bool shows_offers(const player& who)
+{
+    return !this_room().interactions.list.empty() && (who.state == player_state::move || who.state == player_state::dummy)
+        && !ammo_choice_now().change_ammo_now && !speech_hides_prompts() && !radial_menu_is_open();
+}
+
 prompt prompt_for(const interaction& offer, const player& who)
 {
     const std::string text = language_get_string(wording_of(offer, who));
     const auto* chest = offer.code == enum_p_int::loot ? dynamic_cast<const container*>(find_instance(offer.target)) : nullptr;
     return chest ? loot_prompt(*chest, text) : prompt{text};
+}
+
+std::vector<prompt> offered_prompts(const player& who)
+{
+    std::vector<prompt> prompts;
+    for (const interaction& offer : this_room().interactions.list)
+        prompts.push_back(prompt_for(offer, who));
+    return prompts;
 }
 
 void draw_frame_around(const instance& thing)
@@ -150,9 +177,9 @@ void draw_ammo_choice(const player& who)
     std::vector<prompt> types;
     for (int i = 0; i < std::ssize(choice.list_ammo_id); ++i)
         types.push_back({item_get_name(choice.list_ammo_id[i]) + " (" + to_text(choice.list_ammo_qnt[i]) + ")"});
-    const double down = way_past_speech(who, types);
+    const point start = first_line_place(who, types, way_past_speech(who, types));
     for (int i = 0; i < std::ssize(types); ++i) {
-        const point at = line_place(who, i) + point{0, down};
+        const point at = start - point{0, line_pitch * i};
         draw_text_outlined(at.x, at.y, types[std::size_t(i)].text, i == choice.change_ammo_scelta ? hud_selected : white);
     }
 }
@@ -191,29 +218,34 @@ void draw_grenade_aim(const player& who)
     draw_triangle(base + aside, base - aside, from + step_towards(way, reach));
 }
 
+void move_interaction_prompts(const player& who)
+{
+    if (this_room().interactions.list.empty())
+        *offers_way = 0;
+    if (!shows_offers(who))
+        return;
+    const draw_scope scope;
+    use_hud_font(horizontal::centre, vertical::middle);
+    *offers_way = way_past_speech(who, offered_prompts(who), *offers_way);
+}
+
 void draw_interaction_prompts(const player& who)
 {
-    const interaction_offer& offer = this_room().interactions;
-    if (offer.list.empty())
-        *offers_are_below = false;
-    if (offer.list.empty() || (who.state != player_state::move && who.state != player_state::dummy)
-        || ammo_choice_now().change_ammo_now || speech_hides_prompts() || radial_menu_is_open())
+    if (!shows_offers(who))
         return;
+    const interaction_offer& offer = this_room().interactions;
+    const std::vector<prompt> prompts = offered_prompts(who);
     use_hud_font(horizontal::centre, vertical::middle);
-    std::vector<prompt> prompts;
-    for (const interaction& each_offer : offer.list)
-        prompts.push_back(prompt_for(each_offer, who));
     // When several prompts have the same text, a frame shows which thing the selected one is about. It is drawn before the list,
     // so that it crosses none of its words.
     if (const auto chosen = std::size_t(offer.selected);
         chosen < prompts.size() && std::ranges::count(prompts, prompts[chosen].text, &prompt::text) > 1)
         if (const instance* const meant = find_instance(offer.list[chosen].target))
             draw_frame_around(*meant);
-    const double down = way_past_speech(who, prompts, *offers_are_below);
-    *offers_are_below = down > 0;
+    const point start = first_line_place(who, prompts, *offers_way);
     // Of a list that is too long for the view, the lowest lines make way for the chosen one. After a fight with a nest, many
     // bodies lie together.
-    const int lines_above = int((line_place(who, 0).y + down - half_a_line) / line_pitch);
+    const int lines_above = int((start.y - half_a_line) / line_pitch);
     const int lowest = std::max(0, offer.selected - lines_above);
     for (int i = lowest; i < std::ssize(prompts); ++i) {
         const bool selected = i == offer.selected;
@@ -221,7 +253,7 @@ void draw_interaction_prompts(const player& who)
         const input_action control = selected || last_input_keyboard() ? input_action::interact
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
-        const point at = line_place(who, i - lowest) + point{0, down};
+        const point at = start - point{0, line_pitch * (i - lowest)};
         const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
             shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
         if (selected && offer.list.size() > 1)

@@ -37,6 +37,7 @@ void raid_hud_step()
         return;
     eject_fired_cartridge(*who, shows_panels(*who));
     move_hub_markers(*who);
+    move_interaction_prompts(*who);
 }
 
 void raid_hud_draw_room()

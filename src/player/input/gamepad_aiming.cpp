@@ -44,7 +44,7 @@ void gamepad_step_aiming()
     const double reach = mix(gamepad_tuning(tuning::distance_min), gamepad_tuning(tuning::distance_max), push);
     const point target = step_towards(
         angle + correction.aim_assist_override_angle, std::min(correction.aim_assist_override_distance, reach) + pushback);
-    // From what was reached, not from where the view has carried the aim meanwhile: it would swing past the target.
+    // From what the stick had reached, and not from where the view has carried the aim meanwhile: it would swing past the target.
     const point from = before.value_or(now - here);
     aim->reached = target + (from - target) * gamepad_tuning(tuning::smoothing);
     move_cursor_room(here + *aim->reached);
@@ -52,4 +52,9 @@ void gamepad_step_aiming()
 
 stick_aim_correction& gamepad_aim_correction() { return aim->correction; }
 
-void gamepad_push_back_aim(double recoil_factor) { aim->shooting_pushback += gamepad_tuning(tuning::pushback) * recoil_factor; }
+void gamepad_push_back_aim(point kick, double strength)
+{
+    aim->shooting_pushback += gamepad_tuning(tuning::pushback) * strength;
+    if (aim->reached)
+        aim->reached = *aim->reached + kick;
+}

@@ -1,6 +1,8 @@
 #pragma once
 // Aims with the right stick. The gamepad service calls this in every frame.
 
+#include "core/geometry.h"
+
 void gamepad_step_aiming();
 
 // The aim assist's correction of the stick's next aim. It is used once.
@@ -10,4 +12,5 @@ struct stick_aim_correction {
 };
 stick_aim_correction& gamepad_aim_correction();
 
-void gamepad_push_back_aim(double recoil_factor = 1);  // a shot pushes the stick's aim point outwards for a moment
+// A shot has kicked the aim. The stick brings it back little by little, and the shot also pushes it outwards for a moment.
+void gamepad_push_back_aim(point kick, double strength);

@@ -194,11 +194,17 @@ void player_collect_nearby_interactables(const player& self)
         if (stands_near(self, other) && has_something_to_say(other, self))
             offer(code::talk, other);
     // Whoever goes through several bodies is offered those first that he hasn't searched yet.
-    for (const bool searched : {false, true})
-        each_as<container>(family::chest_general, [&](const container& chest) {
-            if (stands_near(self, chest) && !chest.is_a(kinds::stash) && chest.already_looted == searched)
-                offer(code::loot, chest);
-        });
+    std::vector<instance_id> searched;
+    for (const instance& chest : each(family::chest_general)) {
+        if (!stands_near(self, chest) || chest.is_a(kinds::stash))
+            continue;
+        if (const auto* const known = dynamic_cast<const container*>(&chest); known && known->already_looted)
+            searched.push_back(chest);
+        else
+            offer(code::loot, chest);
+    }
+    for (const instance_id chest : searched)
+        offer(code::loot, chest);
     for (const instance& chest : each(kinds::stash))
         if (stands_near(self, chest))
             offer(code::stash, chest);
