@@ -229,8 +229,8 @@ void containers(album& art)
         c.box(8, 13, 2, 1, brass[5]);
         c.outline();
     });
-    draw("library", [](canvas& c, int) { shelf(c, wood, goods::books); });
-    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, goods::food); });
+    draw("library", [](canvas& c, int) { shelf(c, wood, on_shelf::books); });
+    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, on_shelf::food); });
     draw("macchinetta_cibo", vending);
     art.draw("s_macchinetta_cibo", plundered_vending);
     draw("prologue_letter", [](canvas& c, int) {

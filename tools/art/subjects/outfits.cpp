@@ -48,12 +48,12 @@ void lay_out_headgear(canvas& c, const look& l)
     if (l.head == horned)
         for (const int side : {-1, 1})
             c.polygon({{24.0 + side * 5, 7}, {24.0 + side * 14, 1}, {24.0 + side * 13, 8}, {24.0 + side * 7, 12}}, l.lens[4]);
-    if (l.head == pointed_hood || l.head == hood || l.head == horned) {
-        const double tip = l.head == hood ? 18 : 24;
+    if (l.head == pointed_hood || l.head == plain_hood || l.head == horned) {
+        const double tip = l.head == plain_hood ? 18 : 24;
         c.polygon({{tip, 1}, {tip + 6, 3}, {34, 12}, {33, 18}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[3]);
         c.polygon({{tip, 1}, {tip + 2, 2}, {19, 9}, {17, 17}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[5]);
         c.disk(24.5, 12, 5.5, 5.5, h[0]);
-        if (l.head != hood)  // two lenses in the dark
+        if (l.head != plain_hood)  // two lenses in the dark
         {
             c.box(21, 10, 3, 2, l.lens[5]);
             c.box(26, 10, 3, 2, l.lens[5]);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int cell = 16, cells = 4, length = cells * cell;
+constexpr int cells = 4, length = cells * cell;
 constexpr int left = 4, top = 18, foot = top + cell;  // of the cell in a frame
 
 enum look { bare, fallen, sparse, rich, in_blossom, looks };

@@ -8,5 +8,5 @@ void woods(album& art)
 {
     art.draw("s_wood",
         [](canvas& c, int frame) { draw_wood_plant(c, wood_plant(frame / wood_plant_sizes), frame % wood_plant_sizes); });
-    art.draw("s_old_wood", draw_old_tree);
+    art.draw("s_old_wood", old_trees::draw);
 }

@@ -211,7 +211,7 @@ constexpr wreck wrecks[] = {{dull_red, open_door}, {dull_blue, skip}, {brick, su
 
 void wrecked_containers(album& art)
 {
-    for (const auto& [size, draw_lost_thing] : {std::pair{"big", &draw_large_lost_thing}, {"small", &draw_small_lost_thing}})
+    for (const auto& [size, draw_lost_thing] : {std::pair{"big", &lost_things::draw_large}, {"small", &lost_things::draw_small}})
         let_overgrow(art.draw_each(std::string("s_container_distrutto_") + size, wrecks,
                          [](canvas& c, const wreck& w) {
                              w.draw(c, w.colours);
