@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "joinery.h"
 
+namespace containers {
+
 namespace {
 
 void weapon_box(canvas& c, int)
@@ -193,7 +195,7 @@ void plundered_vending(canvas& c, int)
 
 }
 
-void containers(album& art)
+void draw(album& art)
 {
     const auto draw = [&](const std::string& type, frame_drawing how) { art.draw("s_chest_" + type, std::move(how)); };
     draw("weapon_box_common", weapon_box);
@@ -252,4 +254,6 @@ void containers(album& art)
         }
         c.outline();
     });
+}
+
 }

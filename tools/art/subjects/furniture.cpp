@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "joinery.h"
 
+namespace furniture {
+
 namespace {
 
 struct table_row {
@@ -686,7 +688,7 @@ void household(album& art)
 
 }
 
-void furniture(album& art)
+void draw(album& art)
 {
     for (const table_row& t : tables)
         art.draw("s_" + std::string(t.name), [&t](canvas& c, int) { table(c, t.colours, t.what, t.legs); });
@@ -696,4 +698,6 @@ void furniture(album& art)
         art.draw("s_" + std::string(b.name), [&b](canvas& c, int) { cupboard(c, b.colours, b.what); });
     seats(art);
     household(art);
+}
+
 }

@@ -3,9 +3,11 @@
 #include "album.h"
 #include "wardrobe.h"
 
-using namespace wardrobe;
+namespace outfits {
 
 namespace {
+
+using namespace wardrobe;
 
 void lay_out_headgear(canvas& c, const look& l)
 {
@@ -187,7 +189,7 @@ void draw_packed(canvas& c, const pack_look& look)
 
 }
 
-void outfits(album& art)
+void draw(album& art)
 {
     for (const look& l : everybody())
         if (l.name.starts_with("armor_"))
@@ -199,4 +201,6 @@ void outfits(album& art)
         art.draw("s_item_" + std::string(p.name) + "_game", [&p](canvas& c, int) { draw_pack(c, p); });
         art.draw("s_item_" + std::string(p.name), [&p](canvas& c, int) { draw_packed(c, p); });
     }
+}
+
 }

@@ -4,10 +4,11 @@
 #include "figure.h"
 #include "poses.h"
 
-using namespace wardrobe;
+namespace people {
 
 namespace {
 
+using namespace wardrobe;
 using enum build;
 
 // clang-format off
@@ -220,9 +221,7 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
 
 }
 
-std::span<const look> wardrobe::everybody() { return looks; }
-
-void people(album& art)
+void draw(album& art)
 {
     art.draw("s_shadow", [](canvas& c, int) { c.disk(7, 3, 7, 3, white); });
     art.draw("s_tutorial_crosshair", [](canvas& c, int) { draw_aiming(c); });
@@ -263,3 +262,7 @@ void people(album& art)
     for (const heap h : {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}})
         art.draw("s_bodies_" + std::string(h.name), [h](canvas& c, int frame) { draw_heap(c, frame, h.columns, h.rows); });
 }
+
+}
+
+std::span<const wardrobe::look> wardrobe::everybody() { return people::looks; }

@@ -9,6 +9,8 @@
 #include "shrubs.h"
 #include "weathering.h"
 
+namespace rubble {
+
 namespace {
 
 constexpr ramp concrete = shaded(faded(stone, khaki, 0.42), 0.5), painted = faded(concrete, paint, 0.4),
@@ -166,10 +168,12 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
 
 }
 
-void rubble(album& art)
+void draw(album& art)
 {
     for (const char* name : {"s_concrete_32x16", "s_concrete_16x32", "s_concrete_32x48"})
         draw_rubble(art, name, false);
     for (const char* name : {"s_brick_2x1", "s_brick_1x2", "s_brick_2x2"})
         draw_rubble(art, name, true);
+}
+
 }
