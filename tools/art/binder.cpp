@@ -21,14 +21,14 @@ namespace {
 
 constexpr int largest_page = 4096, gap = 1;
 
-struct place {
+struct page_place {
     int x = 0, y = 0;
 };
 
 struct group {
     std::vector<const canvas*> pictures;  // equal ones only once
     std::map<std::size_t, std::vector<std::size_t>> by_digest;
-    std::vector<place> places;
+    std::vector<page_place> places;
     canvas page;
 
     std::size_t add(const canvas& picture);
@@ -210,7 +210,7 @@ void bind(const album& art, const std::string& folder)
             group_records->set(s.group, group_records->get(shown.group));
         const ref<array> frames = make_ref<array>();
         for (const canvas& frame : shown.frames) {
-            const place at = groups[shown.group].places[where[&frame]];
+            const page_place at = groups[shown.group].places[where[&frame]];
             frames->push(numbers({at.x, at.y}));
         }
         const ref<record> r = make_ref<record>();

@@ -18,20 +18,23 @@ bool surround(const std::vector<spot>& corners, spot place)
     return is_inside;
 }
 
-constexpr double light_on(facing way)
+constexpr double light_on(rock_side way)
 {
     switch (way) {
-    case facing::sky: return 5;
-    case facing::left: return 4.2;
-    case facing::front: return 3.2;
-    case facing::right: return 2.2;
-    case facing::shade: return 3.8;
-    case facing::hollow: break;
+    case rock_side::sky: return 5;
+    case rock_side::left: return 4.2;
+    case rock_side::front: return 3.2;
+    case rock_side::right: return 2.2;
+    case rock_side::shade: return 3.8;
+    case rock_side::hollow: break;
     }
     return 2;
 }
 
-constexpr facing mirrored(facing way) { return way == facing::left ? facing::right : way == facing::right ? facing::left : way; }
+constexpr rock_side mirrored(rock_side way)
+{
+    return way == rock_side::left ? rock_side::right : way == rock_side::right ? rock_side::left : way;
+}
 
 // One rock as it lies on a canvas.
 class placed_rock {
@@ -81,7 +84,7 @@ bool placed_rock::is_mossy(int x, int y) const
 {
     const int hangs = int(5 * speck(x / 2, 3, seed_) - 1);
     for (int up = 0; up <= std::max(hangs, 0); ++up)
-        if (const rock_face* const there = at(x, y - up); there && there->way == facing::sky)
+        if (const rock_face* const there = at(x, y - up); there && there->way == rock_side::sky)
             return hills(x + 0.6 * (y - up), y - up - 0.6 * x, 7, seed_ + 2) + 0.35 * hills(x, y - up, 2, seed_ + 3)
                 > 1.15 - surface_.mossy;
     return false;
@@ -90,7 +93,7 @@ bool placed_rock::is_mossy(int x, int y) const
 // Flakes have come off the upper sides; the others show in layers how the rock was made.
 double placed_rock::wear(const rock_face& here, int x, int y) const
 {
-    if (here.way == facing::sky)
+    if (here.way == rock_side::sky)
         return hills(x, y, 5, seed_ + 4) > 0.68 ? -0.5 : 0;
     const double layer = hills(x / 3.0, y + x / 4.0, 2.6, seed_ + 5);
     return layer > 0.66 ? 0.5 : layer < 0.3 ? -0.5 : 0;
@@ -109,7 +112,7 @@ rgba placed_rock::bare_rock(const rock_face& here, std::initializer_list<const r
     if (std::ranges::any_of(next, [&](const rock_face* other) { return other != &here && other->way == here.way; }))
         return surface_.colours[int(worn) - 2];
     const bool is_edge = std::ranges::any_of(next, [&](const rock_face* other) { return light_on(other->way) < own; });
-    const double light = (is_edge ? own + (here.way == facing::sky ? 0.6 : 0.8) : worn) - (y > foot_ - 4 ? 0.5 : 0);
+    const double light = (is_edge ? own + (here.way == rock_side::sky ? 0.6 : 0.8) : worn) - (y > foot_ - 4 ? 0.5 : 0);
     const int step = std::clamp(int(light), 0, 5);
     return mix(surface_.colours[step], surface_.colours[step + 1], light - step);
 }
@@ -122,11 +125,11 @@ rgba placed_rock::colour_at(int x, int y) const
     if (!below || !beside)
         return surface_.colours[0];
     if (!at(x, y - 1) || !at(x - 1, y))
-        return surface_.colours[here->way == facing::sky ? 2 : 1];
+        return surface_.colours[here->way == rock_side::sky ? 2 : 1];
     if (is_mossy(x, y))
         return moss_at(x, y);
     const rgba bare = bare_rock(*here, {below, beside}, x, y);
-    return here->way == facing::sky ? snow_on_roof(bare, x, y, seed_) : bare;
+    return here->way == rock_side::sky ? snow_on_roof(bare, x, y, seed_) : bare;
 }
 
 }
@@ -134,18 +137,18 @@ rgba placed_rock::colour_at(int x, int y) const
 broken_rock splinter(double x, double foot, double width, double height, double top)
 {
     const auto at = [&](double right, double up) { return spot{x + width * right, foot - height * up}; };
-    return {{facing::front, {at(0, 0), at(0, 0.55), at(top, 1), at(0.8, 0.9), at(1, 0.5), at(1, 0)}},
-        {facing::sky, {at(0, 0.55), at(top, 1), at(0.8, 0.9), at(0.66, 0.5), at(0.2, 0.4)}},
-        {facing::right, {at(0.66, 0.5), at(0.8, 0.9), at(1, 0.5), at(1, 0), at(0.74, 0)}}};
+    return {{rock_side::front, {at(0, 0), at(0, 0.55), at(top, 1), at(0.8, 0.9), at(1, 0.5), at(1, 0)}},
+        {rock_side::sky, {at(0, 0.55), at(top, 1), at(0.8, 0.9), at(0.66, 0.5), at(0.2, 0.4)}},
+        {rock_side::right, {at(0.66, 0.5), at(0.8, 0.9), at(1, 0.5), at(1, 0), at(0.74, 0)}}};
 }
 
 broken_rock plate(const std::vector<spot>& corners, double thick)
 {
-    broken_rock whole{{facing::sky, corners}};
+    broken_rock whole{{rock_side::sky, corners}};
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const spot a = corners[i], b = corners[(i + 1) % corners.size()];
         if (b.x < a.x)
-            whole.push_back({b.y > a.y ? facing::right : facing::front, {a, b, {b.x, b.y + thick}, {a.x, a.y + thick}}});
+            whole.push_back({b.y > a.y ? rock_side::right : rock_side::front, {a, b, {b.x, b.y + thick}, {a.x, a.y + thick}}});
     }
     return whole;
 }

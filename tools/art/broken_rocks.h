@@ -4,10 +4,10 @@
 
 #include "boulders.h"
 
-enum class facing { sky, left, front, right, shade, hollow };
+enum class rock_side { sky, left, front, right, shade, hollow };
 
 struct rock_face {
-    facing way;
+    rock_side way;
     std::vector<spot> corners;
 };
 

@@ -9,6 +9,8 @@
 #include <utility>
 #include <vector>
 
+constexpr int cell = 16;  // px, the side of a square of the map
+
 struct spot {
     double x, y;
 };

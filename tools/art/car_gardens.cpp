@@ -14,7 +14,7 @@ namespace {
 constexpr ramp hedge = faded(moss, pine, 0.4), old_gold = faded(brass, olive, 0.35), dog_rose = faded(flesh, linen, 0.3),
                ox_eye = faded(brass, linen, 0.2);
 
-constexpr int foot = 32;
+constexpr int car_foot = 32;
 
 // Small blooms of 2 x 2 px with one lit pixel, where the list says.
 void bloom(canvas& c, std::initializer_list<spot> places, const ramp& petals)
@@ -76,8 +76,8 @@ void warm_rust(canvas& c)
     for (int x = 2; x < 54; ++x) {
         const int high = int(9 * hills(x, 9, 6, c.seed() + 6)) - 1;
         for (int up = 0; up < high; ++up)
-            if (const rgba there = c.get(x, foot - 4 - up); there.r + there.g + there.b > painted)
-                c.tint(x, foot - 4 - up, warm[up == high - 1 ? 5 : 4], 0.6 - 0.05 * up);
+            if (const rgba there = c.get(x, car_foot - 4 - up); there.r + there.g + there.b > painted)
+                c.tint(x, car_foot - 4 - up, warm[up == high - 1 ? 5 : 4], 0.6 - 0.05 * up);
     }
 }
 
@@ -187,9 +187,9 @@ void high_grass(canvas& c, const season& now)
 {
     const ramp& blades = blades_of_meadow(now.meadow);
     for (const auto& [x, high] : {std::pair{4, 17.0}, {9, 22.0}, {14, 15.0}, {52, 13.0}}) {
-        draw_tussock(c, {double(x), foot - 1.0}, 6, high, blades, 0.62);
-        c.box(x, foot - 2 - int(high), 1, 4, khaki[5]);
-        c.set(x + 1, foot - 1 - int(high), khaki[4]);
+        draw_tussock(c, {double(x), car_foot - 1.0}, 6, high, blades, 0.62);
+        c.box(x, car_foot - 2 - int(high), 1, 4, khaki[5]);
+        c.set(x + 1, car_foot - 1 - int(high), khaki[4]);
     }
 }
 
@@ -211,8 +211,9 @@ void cushion_at_a_wheel(canvas& c, double x, double wide, double high, const sea
     const double half = wide / 2;
     c.layer(now.leaves[0], [&](canvas& plant) {
         foliage(plant,
-            {{x - half * 0.5, foot - 0.3 * high, half * 0.6, 0.36 * high},
-                {x + half * 0.5, foot - 0.26 * high, half * 0.6, 0.32 * high}, {x, foot - 0.55 * high, half * 0.62, 0.46 * high}},
+            {{x - half * 0.5, car_foot - 0.3 * high, half * 0.6, 0.36 * high},
+                {x + half * 0.5, car_foot - 0.26 * high, half * 0.6, 0.32 * high},
+                {x, car_foot - 0.55 * high, half * 0.62, 0.46 * high}},
             now.leaves, 0.16, 0.92);
     });
 }
@@ -226,13 +227,13 @@ void grass_before_it(canvas& c, const season& now)
     constexpr rgba shade = mix(pine[0], water[1], 0.4);
     constexpr double at_the_tail = 9, at_the_nose = 47;
     const ramp& blades = blades_of_meadow(now.meadow);
-    c.each(0, foot - 5, c.width(), 5,
-        [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (foot - 1 - y)) : clear; });
+    c.each(0, car_foot - 5, c.width(), 5,
+        [&](int x, int y) { return c.filled(x, y) ? with_alpha(shade, 150 - 30 * (car_foot - 1 - y)) : clear; });
     canvas grass(c.width(), c.height(), c.seed());
     for (double x = 1; x < c.width(); x += c.random(2.4, 4)) {
         constexpr double bare_below = 0.36;  // between tufts, its edge lies in the shade
         if (const double dense = hills(x, 0, 9, c.seed() + 8) - bare_below; dense > 0)
-            draw_tussock(grass, {x, foot - 1.0}, 5, 2 + 11 * dense, blades, 0.55 + 0.6 * dense);
+            draw_tussock(grass, {x, car_foot - 1.0}, 5, 2 + 11 * dense, blades, 0.55 + 0.6 * dense);
     }
     c.draw(grass, 0, 0);
     const bool at_both = c.random() < 0.2, tail_first = c.random() < 0.5;
@@ -241,12 +242,13 @@ void grass_before_it(canvas& c, const season& now)
     if (at_both || !tail_first)
         cushion_at_a_wheel(c, at_the_nose + c.random(-4, 4), c.random(10, 15), c.random(5, 8), now);
     for (int flower = c.random_whole(2, 6); flower > 0; --flower)
-        bloom(c, {{c.random(2, 52), foot - c.random(3, 7)}}, now.meadow ? now.blossoms : linen);
+        bloom(c, {{c.random(2, 52), car_foot - c.random(3, 7)}}, now.meadow ? now.blossoms : linen);
 }
 
 void thicket_around_it(canvas& c, const season& now)
 {
     const bool is_dry = now.meadow != 0;
     grass_before_it(c, now);
-    draw_thicket_plant(c, is_dry ? thicket::dock : thicket::fern, {c.random() < 0.5 ? 5.0 : 51.0, foot}, {c.random(8, 12), 9});
+    draw_thicket_plant(
+        c, is_dry ? thicket::dock : thicket::fern, {c.random() < 0.5 ? 5.0 : 51.0, car_foot}, {c.random(8, 12), 9});
 }

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr rgba ground = mix(moss[2], earth[3], 0.5);  // as one sees it from afar
+constexpr rgba distant_ground = mix(moss[2], earth[3], 0.5);  // as one sees it from afar
 
 // Blades that fan out from one root, the middle one highest.
 void grow_tuft(canvas& c, int x, int height)
@@ -27,7 +27,7 @@ void recede(canvas& c, double share)
         for (int x = 0; x < c.width(); ++x) {
             const rgba there = c.get(x, y);
             const double light = (0.3 * there.r + 0.59 * there.g + 0.11 * there.b) / 255;
-            c.tint(x, y, ground, share * (0.8 + 0.8 * light));
+            c.tint(x, y, distant_ground, share * (0.8 + 0.8 * light));
         }
 }
 

@@ -179,7 +179,7 @@ void burnt_out(canvas& c)
 }
 
 // Somebody grows lettuce and tomatoes up there, and rests below a sunshade.
-void roof_garden(canvas& c)
+void vegetable_beds(canvas& c)
 {
     for (int bed = 0; bed < 3; ++bed) {
         const int y = 5 + bed * 10;
@@ -509,7 +509,7 @@ const std::array<container_life, 30> container_lives{{{sea_green, nullptr, false
     {petrol, nullptr, false, bleached_roof}, {straw, line_onega}, {old_red, nullptr, false, wet_roof}, {sky_blue, anchor},
     {terracotta, nullptr, false, rusty_roof}, {sea_green, line_volna}, {ivory, nullptr, false, mended_roof}, {old_red, diamond},
     {straw, nullptr, false, leaves_on_roof}, {petrol, two_waves}, {ivory, whale}, {terracotta, burst_open},
-    {sky_blue, roof_garden}, {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside},
+    {sky_blue, vegetable_beds}, {old_red, burnt_out}, {straw, pond_on_the_roof}, {sea_green, hopscotch}, {old_red, birch_inside},
     {sky_blue, boat_on_top}, {ivory, summer_bed, true}, {terracotta, washing}, {sea_green, beehives}, {straw, poppies},
     {terracotta, kites}, {sea_green, game_of_chess}, {sky_blue, paddling_pool}, {ivory, toy_railway}, {sky_blue, night_sky},
     {straw, cat_in_the_sun}}};

@@ -8,7 +8,7 @@
 
 namespace fencing {
 
-inline constexpr int cell = 16, stretch = 8, period = stretch * cell;
+inline constexpr int stretch = 8, period = stretch * cell;
 inline constexpr int foot = 27;  // of a fence, from the upper edge of its picture
 
 inline constexpr rgba cast = mix(mix(stone[3], stone[4], 0.35), khaki[3], 0.3);  // the concrete of its panels

@@ -2,7 +2,7 @@
 
 #include <string>
 
-using namespace wardrobe;
+namespace wardrobe {
 
 namespace {
 
@@ -390,4 +390,6 @@ canvas fallen_figure(const look& l, bool in_blood)
     if (hat && in_blood)
         c.draw(with_edge(picture(colours, hat == 3 ? ".344.\n33332" : ".343.\n.3332\n22222")), 17, 11);
     return c;
+}
+
 }

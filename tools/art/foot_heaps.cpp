@@ -5,8 +5,8 @@
 namespace {
 
 constexpr rgba slope = mix(mix(linen[3], khaki[4], 0.4), wool[2], 0.3), shaded = mix(slope, wool[1], 0.5),
-               low = mix(slope, wool[1], 0.75), bright = mix(slope, linen[4], 0.3), crest = mix(linen[4], wool[3], 0.2),
-               block = mix(stone[3], wool[3], 0.3);
+               ripple = mix(slope, wool[1], 0.75), bright = mix(slope, linen[4], 0.3), crest = mix(linen[4], wool[3], 0.2),
+               fallen_stone = mix(stone[3], wool[3], 0.3);
 
 double rise_of(const canvas& c, const foot_heap& heap, int x)
 {
@@ -23,7 +23,7 @@ void drift(canvas& c, const foot_heap& heap)
         if (y == top && x < middle + half_width * 0.4)
             return crest;
         if ((y - top + int(5 * hills(x, 0, 12, c.seed() + 66))) % 6 == 5 && hills(x, y, 7, c.seed() + 67) > 0.5)
-            return low;
+            return ripple;
         const double light = (middle - x) / half_width - 0.9 * (y - top) / highest + 1.1 * hills(x, y * 2, 9, c.seed() + 63);
         return light > 0.7 ? bright : light > 0.3 ? slope : shaded;
     };
@@ -40,9 +40,9 @@ void scatter_blocks(canvas& c, const foot_heap& heap)
     for (int i = 0; i < int(heap.half_width / 4); ++i) {
         const double size = c.random(2.5, 6), x = heap.x + heap.half_width * c.random(-0.85, 0.85), flat = size * 0.5;
         const double y = c.height() - 2 - size - c.random(0, 0.6) * std::max(0.0, rise_of(c, heap, int(x)));
-        c.polygon({{x - size, y + size}, {x - size, y}, {x + size, y - 1}, {x + size, y + size}}, mix(block, ink, 0.5));
+        c.polygon({{x - size, y + size}, {x - size, y}, {x + size, y - 1}, {x + size, y + size}}, mix(fallen_stone, ink, 0.5));
         c.polygon({{x - size, y + 1}, {x - flat, y - flat}, {x + size + 1, y - flat - 1}, {x + size, y + 1}},
-            mix(block, stone[5], 0.5));
+            mix(fallen_stone, stone[5], 0.5));
     }
 }
 

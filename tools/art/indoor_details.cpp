@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int cell = indoor_tiles::cell, columns = indoor_tiles::columns;
-
 // Puts one tile after the other.
 class tile_writer {
 public:
@@ -161,7 +159,7 @@ canvas puddle(int columns, int rows, std::uint32_t seed)
 void draw_puddles(indoor_tiles& set)
 {
     constexpr std::pair<int, int> shapes[] = {{3, 2}, {3, 2}, {2, 2}, {2, 2}, {2, 1}, {2, 1}};
-    tile_writer out(set, 31 * columns);
+    tile_writer out(set, 31 * indoor_tiles::columns);
     for (std::uint32_t seed = 60; const auto& [over, down] : shapes) {
         const canvas whole = puddle(over, down, seed++);
         for (int i = 0; i < over * down; ++i)
@@ -171,10 +169,10 @@ void draw_puddles(indoor_tiles& set)
 
 void draw_litter(indoor_tiles& set)
 {
-    constexpr int first = 780, first_of_others = first + 2 * columns;
+    constexpr int first = 780, first_of_others = first + 2 * indoor_tiles::columns;
     const litter* const kinds[] = {&rubble, &papers, &broken_glass, nullptr, &casings, &moss_in_joints};
     for (int look = 0; look < looks; ++look) {
-        tile_writer out(set, look ? first_of_others + (look - 1) * columns : first);
+        tile_writer out(set, look ? first_of_others + (look - 1) * indoor_tiles::columns : first);
         for (const litter* kind : kinds) {
             canvas c(cell, cell);
             if (kind)
@@ -259,14 +257,14 @@ void draw_floor_plan(canvas& c)
 
 void draw_indoor_details(indoor_tiles& set)
 {
-    tile_writer on_floors(set, 24 * columns);
+    tile_writer on_floors(set, 24 * indoor_tiles::columns);
     draw_stains(on_floors);
     draw_cables(on_floors);
     draw_litter(set);
     tile_writer behind_the_litter(set, 786);
     draw_plants(behind_the_litter);
 
-    tile_writer on_walls(set, 32 * columns);
+    tile_writer on_walls(set, 32 * indoor_tiles::columns);
     draw_signs(on_walls);
     draw_posters(on_walls);
     on_walls.draw(draw_clock);

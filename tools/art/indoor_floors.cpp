@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr int cell = indoor_tiles::cell;
-
 bool chequered(int x, int y) { return (x / 8 + y / 8) % 2; }
 bool is_near_centre(int x, int y, double reach) { return std::hypot(x - 8, y - 8) < reach; }
 

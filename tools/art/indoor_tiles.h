@@ -6,7 +6,7 @@
 
 class indoor_tiles {
 public:
-    static constexpr int cell = 16, columns = 32;
+    static constexpr int columns = 32;
 
     indoor_tiles() : set_(columns * cell, 64 * cell) {}
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int cell = indoor_tiles::cell, first_row_of_walls = 4;
+constexpr int first_row_of_walls = 4;
 
 rgba two_tone(int x, int y, const ramp& above, const ramp& below, std::uint32_t seed)
 {

@@ -37,65 +37,65 @@ const ramp& cover(double pick)
 }
 
 // One thing on a shelf, standing on `foot`; answers how wide it is.
-int place_goods(canvas& c, int x, int foot, goods what)
+int place_goods(canvas& c, int x, int foot, on_shelf what)
 {
     const double pick = speck(x, foot, c.seed()), size = speck(foot, x, c.seed() + 1);
     const ramp& colours = cover(pick);
     if (size < 0.18)
         return 3;
     switch (what) {
-    case goods::books: c.box(x, foot - 5 - int(size * 2), 2, 5 + int(size * 2), colours[3 + x % 2]); return 2;
-    case goods::food:
+    case on_shelf::books: c.box(x, foot - 5 - int(size * 2), 2, 5 + int(size * 2), colours[3 + x % 2]); return 2;
+    case on_shelf::food:
         c.box(x, foot - 4 - int(size * 2), 3, 4 + int(size * 2), colours[4]);
         c.box(x, foot - 3, 3, 1, linen[5]);
         return 4;
-    case goods::last_books:
-    case goods::last_food: {  // toppled, and hardly one on a board
+    case on_shelf::last_books:
+    case on_shelf::last_food: {  // toppled, and hardly one on a board
         if (size < 0.6)
             return 9;
-        const int length = what == goods::last_books ? 6 : 4;
+        const int length = what == on_shelf::last_books ? 6 : 4;
         c.box(x, foot - 2, length, 2, colours[2]);
         c.box(x, foot - 2, length, 1, colours[3]);
         return 18;
     }
-    case goods::boxes:
+    case on_shelf::boxes:
         c.box(x, foot - 6, 6, 6, khaki[4]);
         c.box(x, foot - 6, 6, 2, khaki[5]);
         c.box(x + 2, foot - 6, 2, 4, khaki[3]);
         return 7;
-    case goods::bottles: {
+    case on_shelf::bottles: {
         const ramp& glass = size < 0.5 ? moss : size < 0.75 ? brass : lamp;
         c.box(x, foot - 4, 2, 4, glass[4]);
         c.box(x, foot - 6, 1, 2, glass[3]);
         c.box(x, foot - 3, 2, 1, linen[5]);
         return 3;
     }
-    case goods::shoes:
+    case on_shelf::shoes:
         c.box(x, foot - 2, 4, 2, colours[3]);
         c.box(x, foot - 3, 2, 1, colours[4]);
         return 5;
-    case goods::guns:
+    case on_shelf::guns:
         c.box(x, foot - 3, 9, 1, gunmetal[5]);
         c.box(x, foot - 2, 3, 2, wood[3]);
         c.box(x + 4, foot - 2, 1, 2, gunmetal[4]);
         return 11;
-    case goods::medicine:
+    case on_shelf::medicine:
         c.box(x, foot - 4, 4, 4, linen[5]);
         c.box(x + 1, foot - 3, 2, 1, size < 0.6 ? crimson[4] : lamp[4]);
         return 5;
-    case goods::tools:
+    case on_shelf::tools:
         c.box(x, foot - 5, 1, 5, size < 0.5 ? wood[4] : crimson[4]);
         c.box(x - (x > 3), foot - 6, 3, 2, steel[5]);
         return 4;
-    case goods::bread:
+    case on_shelf::bread:
         c.box(x, foot - 3, 5, 3, wood[4]);
         c.box(x, foot - 3, 5, 1, wood[6]);
         return 6;
-    case goods::meat:
+    case on_shelf::meat:
         c.box(x, foot - 3, 4, 3, flesh[3]);
         c.box(x, foot - 3, 3, 1, flesh[5]);
         return 5;
-    case goods::nothing: break;
+    case on_shelf::nothing: break;
     }
     return 4;
 }
@@ -208,16 +208,16 @@ void lay_table(canvas& c, on_table what, int top, int foot)
 
 }
 
-void shelf(canvas& c, const ramp& frame, goods what)
+void shelf(canvas& c, const ramp& frame, on_shelf what)
 {
     const int w = c.width(), h = c.height();
     side_box(c, 1, 2, w - 2, h - 4, frame);
     c.box(1, 1, w - 2, 2, frame[5]);
     c.box(2, 4, w - 4, h - 7, frame[1]);
-    const int boards = std::max(2, (h - 6) / 9), widest = what == goods::guns ? 9 : what == goods::boxes ? 6 : 5;
+    const int boards = std::max(2, (h - 6) / 9), widest = what == on_shelf::guns ? 9 : what == on_shelf::boxes ? 6 : 5;
     for (int i = 1; i <= boards; ++i) {
         const int y = 3 + i * (h - 7) / boards;
-        if (what != goods::nothing)
+        if (what != on_shelf::nothing)
             for (int x = 3; x + widest <= w - 3;)
                 x += place_goods(c, x, y, what);
         c.box(2, y, w - 4, 1, frame[5]);

@@ -9,8 +9,8 @@ void clasps(canvas& c, int y, std::initializer_list<int> places, rgba colour = b
 // One that was emptied: `lid` px of its raised lid stand behind `depth` px of dark inside and the front.
 void emptied_crate(canvas& c, int x, int foot, int width, int lid, int depth, int height, const ramp& colours);
 
-enum class goods { nothing, books, food, last_books, last_food, boxes, bottles, shoes, guns, medicine, tools, bread, meat };
-void shelf(canvas& c, const ramp& frame, goods what);
+enum class on_shelf { nothing, books, food, last_books, last_food, boxes, bottles, shoes, guns, medicine, tools, bread, meat };
+void shelf(canvas& c, const ramp& frame, on_shelf what);
 
 enum class on_table { nothing, papers, computer, robbed_till, meal, tools, bottles, cloth, weapons, medicine, plants };
 // A top with legs; without legs it is a counter with a closed front.

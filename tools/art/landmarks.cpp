@@ -54,7 +54,7 @@ void great_fir(canvas& c, const tones& t, int x, int foot, int height)
 }
 
 // Mist that lies between one row of trees or houses and the next.
-void mist(canvas& c, const mood& m, int top, std::uint32_t seed)
+void lay_mist(canvas& c, const mood& m, int top, std::uint32_t seed)
 {
     const rgba colour = mix(m.haze, m.sky[3], 0.2);
     c.each(350, top, wide - 350, valley - top, [&](int x, int y) {
@@ -330,7 +330,7 @@ void torn_hall(canvas& front, const tones& near, int hall, int breach, double gl
 }
 
 // What is left of the broken wall, lit by what stands in it.
-void rubble(canvas& c, const mood& m, int middle, rgba light)
+void fallen_wall(canvas& c, const mood& m, int middle, rgba light)
 {
     struct lying {
         int x, up, half, high;
@@ -368,7 +368,7 @@ lights_over_water great_firs(canvas& c, const mood& m, bool)
             great_fir(c, tones(m, near), x, valley, height);
         near += 0.32;
         if (near < 0.9)
-            mist(c, m, valley - 70 + int(near * 40), std::uint32_t(near * 100));
+            lay_mist(c, m, valley - 70 + int(near * 40), std::uint32_t(near * 100));
     }
     return {};
 }
@@ -402,7 +402,7 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
     for (const auto& [x, half, height] : {std::tuple{420, 6, 66}, {440, 5, 108}, {454, 7, 92}, {474, 6, 120}})
         vessel(far, planes[0], x, half, height);
     c.draw(far, 0, 0);
-    mist(c, m, valley - 70, 14);
+    lay_mist(c, m, valley - 70, 14);
     smoke(c, m, {flare.x + 1, flare.y - 9}, 62, -14, 8);
     fire_light(c, flare.x, flare.y, night ? 44 : 54, fire[4]);
     burning_gas(c, flare);
@@ -411,7 +411,7 @@ lights_over_water smoking_works(canvas& c, const mood& m, bool night)
         vessel(mid, planes[1], x, half, height);
     shine_on(mid, flare, 96, fire[4]);
     c.draw(mid, 0, 0);
-    mist(c, m, valley - 44, 15);
+    lay_mist(c, m, valley - 44, 15);
     for (const auto& [x, half, height] : {std::tuple{376, 12, 20}, {446, 17, 30}, {480, 14, 24}})
         tank(near, planes[2], x, half, height);
     for (const int up : {13, 17})  // pipes from one to the next
@@ -452,9 +452,9 @@ lights_over_water tower_blocks(canvas& c, const mood& m, bool night)
     const tones far = away(0.12), mid = away(0.34), near = away(0.56);
     flats(c, far, 366, 32, 92, 0.2, 5);
     flats(c, far, 444, 36, 158, 0, 6);
-    mist(c, m, valley - 60, 9);
+    lay_mist(c, m, valley - 60, 9);
     flats(c, mid, 396, 44, 134, 0.45, 7);
-    mist(c, m, valley - 44, 12);
+    lay_mist(c, m, valley - 44, 12);
     flats(c, near, 434, 50, 88, 0.35, 8);
     c.box(460, valley - 172, 2, 15, mix(far.face, m.rim, 0.3));
     for (const int side : {-1, 1})
@@ -489,6 +489,6 @@ lights_over_water power_plant(canvas& c, const mood& m, bool night)
              {-13, 24, 6, -15}, {-6, 29, 7, -3}})
         crystal(shards, breach + one.aside, valley - 6, one.height, one.width, one.lean, colours, 0.4);
     c.draw(shards, 0, 0);
-    rubble(c, m, breach, violet[4]);
+    fallen_wall(c, m, breach, violet[4]);
     return {{breach, 16, colours[3]}};
 }

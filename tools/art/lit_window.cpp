@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int wall_end = 117, sill = 199, lintel = 116, window_left = 19, window_right = 103;
+constexpr int wall_end = 117, window_foot = 199, lintel = 116, window_left = 19, window_right = 103;
 
 // Concrete slabs with tarred joints. The last light of the evening lies on its edge.
 void panel_wall(canvas& c, const mood& m)
@@ -15,7 +15,7 @@ void panel_wall(canvas& c, const mood& m)
     const rgba face = mix(m.dark, m.haze, 0.42), joint = mix(m.dark, m.haze, 0.14);
     c.each(0, 0, wall_end, tall, [&](int x, int y) {
         const double stain = hills(x, y * 0.3, 9, 31) + 0.3 * hills(x, y, 4, 32);
-        const double drip = y > sill && hills(x, 0, 5, 33) > 0.6 ? std::max(0.0, 1 - (y - sill) / 50.0) : 0;
+        const double drip = y > window_foot && hills(x, 0, 5, 33) > 0.6 ? std::max(0.0, 1 - (y - window_foot) / 50.0) : 0;
         return mix(face, m.dark, 0.3 * drip + (stain > 0.95 ? 0.3 : stain > 0.72 ? 0.15 : 0));
     });
     for (const int y : {92, 225})
@@ -48,7 +48,7 @@ void ivy_on_corner(canvas& c, const mood& m)
 // Nobody lives there any more.
 void dark_window(canvas& c, const mood& m, int foot)
 {
-    constexpr int high = sill - lintel;
+    constexpr int high = window_foot - lintel;
     const int top = foot - high;
     c.box(window_left, top, window_right - window_left, high, mix(m.dark, m.haze, 0.12));
     for (int y = top + 1; y < foot; ++y) {  // the sky in its panes
@@ -70,7 +70,7 @@ void dark_window(canvas& c, const mood& m, int foot)
 void lit_room(canvas& c, const mood& m)
 {
     constexpr spot bulb{76, 136};
-    c.each(window_left, lintel, window_right - window_left, sill - lintel, [&](int x, int y) {
+    c.each(window_left, lintel, window_right - window_left, window_foot - lintel, [&](int x, int y) {
         const double lit = 1 - std::hypot(x - bulb.x, (y - bulb.y) * 0.9) / 84 + 0.05 * (hills(x, y, 13, 34) - 0.5);
         const rgba steps[] = {mix(candle[3], crimson[3], 0.4), candle[4], mix(candle[4], candle[5], 0.6), candle[5], candle[6]};
         return steps[std::size_t(5 * std::clamp(lit, 0.0, 0.99))];
@@ -86,7 +86,7 @@ void lit_room(canvas& c, const mood& m)
 void window_frame(canvas& c, const mood& m)
 {
     const rgba frame = mix(m.dark, m.haze, 0.5), inner = mix(candle[5], m.dark, 0.35);
-    for (int y = lintel; y < sill; ++y) {  // curtains
+    for (int y = lintel; y < window_foot; ++y) {  // curtains
         const int left = 7 + int(2 * std::sin(y / 9.0)) + (y - lintel) / 16, right = 6 + int(2 * std::sin(y / 7.0 + 1));
         for (int i = 0; i < left; ++i)
             c.set(window_left + i, y, mix(crimson[i % 4 < 2 ? 4 : 3], m.dark, 0.25));
@@ -94,8 +94,8 @@ void window_frame(canvas& c, const mood& m)
             c.set(window_right - 1 - i, y, mix(crimson[i % 4 < 2 ? 4 : 3], m.dark, 0.25));
     }
     c.box(window_left - 3, lintel - 3, window_right - window_left + 6, 3, frame);
-    c.box(window_left - 3, lintel, 3, sill - lintel, frame);
-    c.box(window_right, lintel, 3, sill - lintel, frame);
+    c.box(window_left - 3, lintel, 3, window_foot - lintel, frame);
+    c.box(window_right, lintel, 3, window_foot - lintel, frame);
     c.box(window_left, lintel, window_right - window_left, 1, inner);
 }
 
@@ -136,13 +136,13 @@ void geraniums(canvas& c, const mood& m, int x, int foot)
 
 void window_sill(canvas& c, const mood& m)
 {
-    c.box(34, sill + 9, 50, 9, mix(brick[4], m.dark, 0.4));  // flowers before it
-    c.box(34, sill + 9, 50, 1, mix(brick[5], candle[5], 0.3));
+    c.box(34, window_foot + 9, 50, 9, mix(brick[4], m.dark, 0.4));  // flowers before it
+    c.box(34, window_foot + 9, 50, 1, mix(brick[5], candle[5], 0.3));
     for (const int x : {38, 78})
-        c.box(x, sill + 5, 2, 14, mix(steel[2], m.dark, 0.3));
-    c.box(window_left - 6, sill, window_right - window_left + 12, 5, mix(m.dark, m.haze, 0.6));
-    c.box(window_left - 6, sill, window_right - window_left + 12, 1, candle[5]);
-    c.box(window_left - 6, sill + 4, window_right - window_left + 12, 2, m.dark);
+        c.box(x, window_foot + 5, 2, 14, mix(steel[2], m.dark, 0.3));
+    c.box(window_left - 6, window_foot, window_right - window_left + 12, 5, mix(m.dark, m.haze, 0.6));
+    c.box(window_left - 6, window_foot, window_right - window_left + 12, 1, candle[5]);
+    c.box(window_left - 6, window_foot + 4, window_right - window_left + 12, 2, m.dark);
 }
 
 }
@@ -150,14 +150,14 @@ void window_sill(canvas& c, const mood& m)
 void window_of_flat(canvas& c, const mood& m, const disk_of_light&)
 {
     panel_wall(c, m);
-    dark_window(c, m, sill - 133);
-    dark_window(c, m, sill + 133);
+    dark_window(c, m, window_foot - 133);
+    dark_window(c, m, window_foot + 133);
     ivy_on_corner(c, m);
     washing(c, m);
     lit_room(c, m);
     window_frame(c, m);
     window_sill(c, m);
-    geraniums(c, m, 36, sill + 9);
+    geraniums(c, m, 36, window_foot + 9);
     fire_light(c, 66, 160, 88, candle[5]);
 }
 
@@ -181,7 +181,7 @@ void resting_in_window(canvas& c, const mood& m, spot at, const disk_of_light&)
     scarf(c, int(at.x) - 4, int(at.y) - 42, 6, short_end::hangs, 0);
     canvas armour(wide, tall);
     helmet(armour, m, 88, 157);  // on the shelf
-    rifle(armour, m, {95, sill - 1.0}, {98, sill - 56.0}, -1);
+    rifle(armour, m, {95, window_foot - 1.0}, {98, window_foot - 56.0}, -1);
     darken_before(armour, m.dark, 0.5, candle[6], [](int, int) { return 0.3; });
     c.draw(armour, 0, 0);
 }

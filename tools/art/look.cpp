@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int sheet_width = 1600;
-constexpr rgba ground = hex(0x36503a), letters = hex(0xe2eaea);
+constexpr rgba backdrop = hex(0x36503a), caption = hex(0xe2eaea);
 
 // Large pictures as they are, small ones enlarged.
 int enlargement(const sheet& s) { return s.width > 480 ? 1 : s.width > 160 ? 2 : s.width > 48 ? 3 : 4; }
@@ -36,11 +36,11 @@ canvas contact_sheet(const std::vector<const sheet*>& sprites)
         row = std::max(row, height);
     }
     canvas result(sheet_width, y + row + 8);
-    result.box(0, 0, result.width(), result.height(), ground);
+    result.box(0, 0, result.width(), result.height(), backdrop);
     for (const auto& [s, left, top] : entries) {
         const int scale = enlargement(*s),
                   columns = std::max(1, std::min(s->frame_count, (sheet_width - 16) / (s->width * scale + 4)));
-        result.text(left, top, s->name, letters);
+        result.text(left, top, s->name, caption);
         for (int i = 0; i < int(s->frames.size()); ++i)
             result.draw(s->frames[std::size_t(i)].scaled(scale), left + i % columns * (s->width * scale + 4),
                 top + 8 + i / columns * (s->height * scale + 4));
@@ -75,7 +75,7 @@ void write_palette(const std::string& path)
     result.box(0, 0, result.width(), result.height(), ink);
     for (int i = 0; i < int(std::size(ramps)); ++i) {
         const int x = 4 + i % 2 * 200, y = 4 + i / 2 * 18;
-        result.text(x, y + 5, ramps[i].name, letters);
+        result.text(x, y + 5, ramps[i].name, caption);
         for (int step = 0; step < 7; ++step)
             result.box(x + 36 + step * 22, y, 22, 16, ramps[i].colours[step]);
     }

@@ -8,6 +8,8 @@
 
 #include <cmath>
 
+namespace lost_things {
+
 namespace {
 
 constexpr ramp old_red = faded(faded(crimson, rust, 0.3), flesh, 0.4), old_mint = faded(faded(lamp, paint, 0.5), linen, 0.4),
@@ -400,5 +402,7 @@ void set_into_grass(canvas& c, thing draw)
 
 }
 
-void draw_large_lost_thing(canvas& c, int number) { set_into_grass(c, large_things[number]); }
-void draw_small_lost_thing(canvas& c, int number) { set_into_grass(c, small_things[number]); }
+void draw_large(canvas& c, int number) { set_into_grass(c, large_things[number]); }
+void draw_small(canvas& c, int number) { set_into_grass(c, small_things[number]); }
+
+}

@@ -4,6 +4,10 @@
 
 #include "canvas.h"
 
+namespace lost_things {
+
 // Eleven things for a picture of 48 x 32 px, and as many for one of 28 x 24 px.
-void draw_large_lost_thing(canvas& c, int number);
-void draw_small_lost_thing(canvas& c, int number);
+void draw_large(canvas& c, int number);
+void draw_small(canvas& c, int number);
+
+}

@@ -5,9 +5,9 @@
 #include "winter.h"
 #include "wood_plants.h"
 
-namespace {
+namespace old_trees {
 
-constexpr int middle = old_tree_middle, foot = old_tree_foot;
+namespace {
 
 constexpr ramp needles_in_the_sun = faded(pine, birch, 0.28), leaves_in_the_sun = faded(moss, birch, 0.35),
                silver = faded(faded(stone, linen, 0.35), wool, 0.25), red_bark = faded(bark, rust, 0.5);
@@ -281,7 +281,7 @@ void scree(canvas& c)
 
 }
 
-void draw_old_tree(canvas& c, int frame)
+void draw(canvas& c, int frame)
 {
     switch (frame) {
     case 0: return mighty_fir(c, 114, 31, 3, 0.08, blue_needles);
@@ -301,7 +301,7 @@ void draw_old_tree(canvas& c, int frame)
     }
 }
 
-void draw_plant_before_rock(canvas& c, int which)
+void draw_before_rock(canvas& c, int which)
 {
     switch (which) {
     case 0: curtain(c, ivy_leaves, 11, 30, clear); break;
@@ -320,4 +320,6 @@ void draw_plant_before_rock(canvas& c, int which)
     default: scree(c); break;
     }
     c.outline(pine[0]);
+}
+
 }

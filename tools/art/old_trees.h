@@ -3,11 +3,15 @@
 
 #include "canvas.h"
 
-constexpr int old_tree_middle = 40, old_tree_foot = 118;  // of a canvas of 80 x 120
+namespace old_trees {
+
+constexpr int middle = 40, foot = 118;  // of a canvas of 80 x 120
 
 // Six mighty trees, among them a blue spruce and a golden larch, four dead silver ones, a bank of mist, a fallen giant and two
 // groves of birches.
-void draw_old_tree(canvas& c, int frame);
+void draw(canvas& c, int frame);
 
 // Eight things that stand or hang before the front of a cliff, on a canvas of the size of a wood plant.
-void draw_plant_before_rock(canvas& c, int which);
+void draw_before_rock(canvas& c, int which);
+
+}

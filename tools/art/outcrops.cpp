@@ -5,7 +5,9 @@
 
 namespace {
 
-using enum facing;
+namespace forms {
+
+using enum rock_side;
 
 // Each has one leading mass, which leans, and what has fallen off it.
 const rock_forms narrow{{16, 34},
@@ -191,6 +193,8 @@ const rock_forms high{{32, 50},
             splinter(0, 49.5, 11, 12), splinter(22, 49.5, 10, 8, 0.6)},
     }};
 
+}
+
 // Somebody has carved it long before there were towns. Digits are steps of the rock's colours.
 constexpr std::string_view stone_idol = R"(
 ....1111111...
@@ -236,7 +240,7 @@ void draw_idol(canvas& c, const rock_surface& surface)
 
 void draw_rock(canvas& c, int form, const rock_surface& surface)
 {
-    draw_broken_rocks(c, that_fit(c, narrow, low, broad, high), form, surface);
+    draw_broken_rocks(c, that_fit(c, forms::narrow, forms::low, forms::broad, forms::high), form, surface);
 }
 
 void draw_rock_of_wild_land(canvas& c, int form, const ramp& growth, bool has_crystals)

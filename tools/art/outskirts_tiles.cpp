@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int cell = 16;
-
 rgba sewage(int x, int y)
 {
     const rgba slime = mix(water[3], olive[2], 0.3);

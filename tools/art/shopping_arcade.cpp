@@ -55,7 +55,7 @@ void closed_shops(canvas& c, const lighting& l)
 }
 
 // The gas in its tubes still glows. One letter is dead, and the last hangs from one screw.
-void shop_sign(canvas& c, const lighting& l, int x, int y)
+void hanging_sign(canvas& c, const lighting& l, int x, int y)
 {
     c.box(x - 8, y - 6, 82, 27, l.wall[0]);
     c.frame(x - 8, y - 6, 82, 27, l.wall[3]);
@@ -92,7 +92,7 @@ void shop(canvas& c, const lighting& l)
     c.polygon({{60, 106}, {84, 106}, {72, 112}, {66, 124}, {60, 128}}, glass);
     c.polygon({{110, 106}, {110, 134}, {104, 120}, {98, 106}}, glass);
     c.polygon({{6, 106}, {24, 106}, {14, 113}, {6, 130}}, glass);
-    shop_sign(c, l, 24, 82);
+    hanging_sign(c, l, 24, 82);
 }
 
 // It has come down askew.

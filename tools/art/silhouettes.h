@@ -3,13 +3,13 @@
 
 #include "contours.h"
 
-// Where a limb bends, and how thick it is there. `y` is the height above the feet.
-struct joint {
-    double x, y, half;
-};
-
 class silhouette {
 public:
+    // Where a limb bends, and how thick it is there. `y` is the height above the feet.
+    struct joint {
+        double x, y, half;
+    };
+
     silhouette(spot at, spot lamp, rgba dark, rgba rim) : at_(at), lamp_(lamp), dark_(dark), rim_(rim) {}
 
     // Each part lies before those that were drawn earlier, and has a faint edge of its own.

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-constexpr int view_width = 480, view_height = 270, cell = 16, columns = 32, rows = 20;
+constexpr int view_width = 480, view_height = 270, columns = 32, rows = 20;
 
 struct actor {
     std::string name;

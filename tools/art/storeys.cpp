@@ -9,18 +9,18 @@ namespace {
 
 constexpr int plinth = 4;
 
-struct cell;
+struct front_cell;
 
 // What a letter of `panel_front::bays` stands for.
 struct bay_kind {
     char letter;
     int width;
     bool has_column = false;  // of the accent's colour, where a front is painted in columns
-    void (*draw)(canvas& c, const panel_front& look, const cell& at) = nullptr;
+    void (*draw)(canvas& c, const panel_front& look, const front_cell& at) = nullptr;
 };
 
 // One storey of one bay.
-struct cell {
+struct front_cell {
     const bay_kind& kind;
     int x, y, width, bay, storey;
     bool ground, burnt;
@@ -29,7 +29,7 @@ struct cell {
     int middle() const { return x + width / 2; }
 };
 
-bool is_accent(const panel_front& look, const cell& at, int v)
+bool is_accent(const panel_front& look, const front_cell& at, int v)
 {
     switch (look.painted) {
     case pattern::plain: return false;
@@ -43,7 +43,7 @@ bool is_accent(const panel_front& look, const cell& at, int v)
 }
 
 // Each panel has aged in its own way. Where the tiles have come off, one sees concrete, and bars where that is gone as well.
-void panel(canvas& c, const panel_front& look, const cell& at)
+void panel(canvas& c, const panel_front& look, const front_cell& at)
 {
     const int height = at.ground ? storey_height + plinth : storey_height, tone = int(at.fate(1) * 3);
     c.each(at.x, at.y, at.width, height, [&](int x, int y) {
@@ -63,16 +63,16 @@ void panel(canvas& c, const panel_front& look, const cell& at)
     });
 }
 
-pane pane_in(const cell& at) { return pane_of(at.fate(2), {0.13, 0.32, 0.022}); }
+pane pane_in(const front_cell& at) { return pane_of(at.fate(2), {0.13, 0.32, 0.022}); }
 
-void drips(canvas& c, int x, int y, int width, const cell& at)
+void drips(canvas& c, int x, int y, int width, const front_cell& at)
 {
     for (int i = x; i < x + width; i += 2)
         if (const double run = speck(i, at.storey, at.seed + 5); run > 0.6)
             c.box(i, y, 1, int(run * 9), with_alpha(ink, 55));
 }
 
-void plain_window(canvas& c, const panel_front& look, const cell& at, int width)
+void plain_window(canvas& c, const panel_front& look, const front_cell& at, int width)
 {
     const int x = at.middle() - width / 2, y = at.y + 6;
     static const ramp* frames[] = {&linen, &linen, &paint, &wood, &steel};
@@ -88,7 +88,7 @@ void plain_window(canvas& c, const panel_front& look, const cell& at, int width)
 }
 
 // Everybody has closed in the loggia with what there was.
-void glaze(canvas& c, int x, int y, int width, const cell& at)
+void glaze(canvas& c, int x, int y, int width, const front_cell& at)
 {
     static const ramp* frames[] = {&wood, &linen, &paint, &blue, &steel};
     const ramp& frame = *frames[int(at.fate(5) * 5)];
@@ -103,7 +103,7 @@ void glaze(canvas& c, int x, int y, int width, const cell& at)
         }
 }
 
-void washing(canvas& c, int x, int y, int width, const cell& at)
+void washing(canvas& c, int x, int y, int width, const front_cell& at)
 {
     static const ramp* cloth[] = {&linen, &crimson, &blue, &brass};
     c.box(x, y, width, 1, steel[4]);
@@ -111,7 +111,7 @@ void washing(canvas& c, int x, int y, int width, const cell& at)
         c.box(i, y + 1, 4, 6 + piece % 2 * 3, (*cloth[int(speck(i, y, at.seed) * 4)])[4]);
 }
 
-void loggia(canvas& c, const panel_front& look, const cell& at)
+void loggia(canvas& c, const panel_front& look, const front_cell& at)
 {
     if (at.ground)
         return plain_window(c, look, at, 18);
@@ -146,7 +146,7 @@ void loggia(canvas& c, const panel_front& look, const cell& at)
     drips(c, x, rail + 10, width, at);
 }
 
-void balcony(canvas& c, const panel_front& look, const cell& at)
+void balcony(canvas& c, const panel_front& look, const front_cell& at)
 {
     plain_window(c, look, at, 12);
     if (at.ground)
@@ -168,7 +168,7 @@ void balcony(canvas& c, const panel_front& look, const cell& at)
 }
 
 // Where people once went in: bricks up to the canopy, and a heap of what has fallen off it.
-void bricked_up(canvas& c, const panel_front& look, const cell& at)
+void bricked_up(canvas& c, const panel_front& look, const front_cell& at)
 {
     const int x = at.middle() - 8, foot = c.height();
     c.each(x, foot - 21, 16, 21,
@@ -180,7 +180,7 @@ void bricked_up(canvas& c, const panel_front& look, const cell& at)
 }
 
 // Its windows lie half a storey below those of the flats.
-void stairs(canvas& c, const panel_front& look, const cell& at)
+void stairs(canvas& c, const panel_front& look, const front_cell& at)
 {
     if (at.ground)
         return bricked_up(c, look, at);
@@ -188,7 +188,7 @@ void stairs(canvas& c, const panel_front& look, const cell& at)
     window(c, at.middle() - 6, at.y + 13, 12, 9, look.trim, in == pane::boarded ? pane::dark : in);
 }
 
-void glazed_stairs(canvas& c, const panel_front& look, const cell& at)
+void glazed_stairs(canvas& c, const panel_front& look, const front_cell& at)
 {
     if (at.ground)
         return bricked_up(c, look, at);
@@ -202,13 +202,16 @@ void glazed_stairs(canvas& c, const panel_front& look, const cell& at)
 }
 
 // It is as high as several storeys, and drawn with the lowest of them.
-template <motif Shown> void tall_mosaic(canvas& c, const panel_front&, const cell& at)
+template <motif Shown> void tall_mosaic(canvas& c, const panel_front&, const front_cell& at)
 {
     if (at.ground)
         mosaic(c, at.x + 3, at.y - 90, 64, 84, Shown);
 }
 
-template <int Width> void window_bay(canvas& c, const panel_front& look, const cell& at) { plain_window(c, look, at, Width); }
+template <int Width> void window_bay(canvas& c, const panel_front& look, const front_cell& at)
+{
+    plain_window(c, look, at, Width);
+}
 
 constexpr bay_kind blank{'.', 14};
 constexpr bay_kind kinds[] = {
@@ -248,7 +251,7 @@ bool has_burnt(const panel_front& look, int bay, int storey)
 }
 
 // Soot has run up the wall over each window that burned.
-void soot(canvas& c, const cell& at, int eaves)
+void soot(canvas& c, const front_cell& at, int eaves)
 {
     const double reach = 14 + 16 * at.fate(9);
     c.each(at.x - 2, at.y - 26, at.width + 4, 33, [&](int x, int y) {
@@ -261,7 +264,7 @@ void soot(canvas& c, const cell& at, int eaves)
 
 // Whole columns of loggias and stairs stand out of a front. Their left edge is lit, and they throw a slanting shadow onto the
 // bays beside them.
-void stand_out(canvas& c, const panel_front& look, const cell& at)
+void stand_out(canvas& c, const panel_front& look, const front_cell& at)
 {
     constexpr int reach = 7;
     const auto stands_out = [&](int bay) {
@@ -314,22 +317,22 @@ void draw_panels(canvas& c, int eaves, const panel_front& look, int door_at)
             const bool ground = storey == storeys - 1;
             for (int i = 0, x = spare; i < int(look.bays.size()); ++i) {
                 const bay_kind& kind = kind_of(look.bays[std::size_t(i)]);
-                visit(cell{kind, x, y, kind.width, i, storey, ground, has_burnt(look, i, storey), c.seed()});
+                visit(front_cell{kind, x, y, kind.width, i, storey, ground, has_burnt(look, i, storey), c.seed()});
                 x += kind.width;
             }
-            visit(cell{blank, 0, y, spare, -1, storey, ground, false, c.seed()});
-            visit(cell{blank, c.width() - spare, y, spare, 99, storey, ground, false, c.seed()});
+            visit(front_cell{blank, 0, y, spare, -1, storey, ground, false, c.seed()});
+            visit(front_cell{blank, c.width() - spare, y, spare, 99, storey, ground, false, c.seed()});
         }
     };
     c.box(0, eaves, c.width(), foot - eaves, look.trim[3]);
-    each_cell([&](const cell& at) { panel(c, look, at); });
-    each_cell([&](const cell& at) {
+    each_cell([&](const front_cell& at) { panel(c, look, at); });
+    each_cell([&](const front_cell& at) {
         const bool has_the_door = door_at >= 0 && at.ground && at.x + at.width >= door_at && at.x <= door_at + 16;
         if (at.kind.draw && !has_the_door)
             at.kind.draw(c, look, at);
     });
-    each_cell([&](const cell& at) { stand_out(c, look, at); });
-    each_cell([&](const cell& at) {
+    each_cell([&](const front_cell& at) { stand_out(c, look, at); });
+    each_cell([&](const front_cell& at) {
         if (at.burnt)
             soot(c, at, eaves);
     });

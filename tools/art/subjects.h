@@ -1,5 +1,5 @@
 #pragma once
-// The subjects of the pictures. Each is a file in subjects/ with one function of its name, which draws them.
+// The subjects of the pictures. Each is a file in subjects/ with a namespace of its name, whose `draw` draws them.
 
 #include "album.h"
 

@@ -3,8 +3,6 @@
 
 #include "canvas.h"
 
-constexpr int cell = 16;
-
 // A seamless surface of one cell: `marks` are tufts of a few pixels in a neighbouring tone.
 inline rgba surface(int x, int y, rgba base, rgba light, rgba dark, std::uint32_t seed, double marks = 0.1)
 {

@@ -2,12 +2,12 @@
 
 namespace {
 
-struct tones {
-    explicit tones(const mood& m) : body(m.dark), face(mix(m.dark, m.haze, 0.22)), light(mix(m.dark, m.rim, 0.55)) {}
+struct near_tones {
+    explicit near_tones(const mood& m) : body(m.dark), face(mix(m.dark, m.haze, 0.22)), light(mix(m.dark, m.rim, 0.55)) {}
     rgba body, face, light;
 };
 
-void post(canvas& c, const tones& t, double x, double foot, int height, int thick, double lean = 0)
+void post(canvas& c, const near_tones& t, double x, double foot, int height, int thick, double lean = 0)
 {
     for (int up = 0; up < height; ++up) {
         const int left = int(std::lround(x + lean * up / height));
@@ -18,7 +18,7 @@ void post(canvas& c, const tones& t, double x, double foot, int height, int thic
 }
 
 // Weathered wood with its grain, cracks and two nails.
-void board(canvas& c, const tones& t, std::vector<spot> corners)
+void board(canvas& c, const near_tones& t, std::vector<spot> corners)
 {
     const rgba plank = mix(wood[2], t.body, 0.45);
     c.polygon(corners, t.light);
@@ -38,7 +38,7 @@ void board(canvas& c, const tones& t, std::vector<spot> corners)
 
 void signpost(canvas& c, const mood& m, int x, int foot)
 {
-    const tones t(m);
+    const near_tones t(m);
     post(c, t, x, foot, 62, 5, -2);
     const double left = x - 24, top = foot - 58;
     board(c, t,
@@ -50,7 +50,7 @@ void signpost(canvas& c, const mood& m, int x, int foot)
 
 void barbed_wire(canvas& c, const mood& m, int x, int foot)
 {
-    const tones t(m);
+    const near_tones t(m);
     constexpr int gap = 66, height = 28;
     const int first = x - 50;
     for (const int up : {24, 12})
@@ -67,7 +67,7 @@ void barbed_wire(canvas& c, const mood& m, int x, int foot)
 
 void cattails(canvas& c, const mood& m, int x, int foot)
 {
-    const tones t(m);
+    const near_tones t(m);
     for (int i = -3; i < 5; ++i) {
         const int height = 36 + int(34 * speck(i, 1, 91)), at = x + 28 + i * 9 + int(5 * speck(i, 2, 91));
         const double lean = -5 - 9 * speck(i, 3, 91);
@@ -84,7 +84,7 @@ void cattails(canvas& c, const mood& m, int x, int foot)
 
 void warning_sign(canvas& c, const mood& m, int x, int foot)
 {
-    const tones t(m);
+    const near_tones t(m);
     post(c, t, x - 1, foot + 2, 30, 3, 2);
     const rgba yellow = mix(brass[2], m.dark, 0.35);
     const double top = foot - 52, middle = x + 1;

@@ -6,7 +6,7 @@ namespace {
 
 // What the shader makes of an opacity so far below the full one. Each kind of snow has four tones, the brightest first.
 enum mark { none, deep_snow = 1, first_snow = 5, frost = 9, bare = 10 };
-constexpr int tones = 4;
+constexpr int tones_of_snow = 4;
 
 rgba marked(rgba colour, int what) { return with_alpha(colour, 255 - what); }
 int light_of(rgba c) { return (3 * c.r + 6 * c.g + c.b) / 10; }
@@ -47,7 +47,7 @@ void shade_snow(canvas& c, int x, int y, double depth)
     if (what < deep_snow || what >= frost)
         return;
     const int kind = what >= first_snow ? first_snow : deep_snow, tone = what - kind + int(depth * 5);
-    c.set(x, y, marked(colour, depth > dark || tone >= tones ? frost : kind + tone));
+    c.set(x, y, marked(colour, depth > dark || tone >= tones_of_snow ? frost : kind + tone));
 }
 
 void snow_on_edges(canvas& c, std::string_view group)

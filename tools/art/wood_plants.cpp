@@ -127,7 +127,7 @@ void draw_wood_plant(canvas& c, wood_plant kind, int size)
     case wood_plant::misty_fir: fir(c, height, 0.95, needles_in_the_sun, 0.1); break;
     case wood_plant::small_plant: return small_plant(c, size);
     case wood_plant::outcrop: return outcrop(c, size);
-    case wood_plant::before_rock: return draw_plant_before_rock(c, size);
+    case wood_plant::before_rock: return old_trees::draw_before_rock(c, size);
     }
     c.outline(pine[0]);
     const bool in_mist = kind == wood_plant::misty_fir;

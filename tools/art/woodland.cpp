@@ -7,14 +7,14 @@
 namespace {
 
 constexpr int period = woodland_period;
-constexpr int width = 52, height = 76, middle = width / 2, foot = height - 2;  // of the picture of a tree
-
-constexpr ramp leaves = faded(pine, moss, 0.5), withered = faded(pine, bark, 0.5),
-               dry = faded(faded(bark, rust, 0.3), pine, 0.25);
+constexpr int width = 52, height = 76;  // of the picture of a tree
 
 // Firs for the most part. `kind` runs from 0 to 1, and the rare ones lie at its end.
 canvas draw_top(std::uint32_t seed, double kind, bool dying)
 {
+    constexpr int middle = width / 2, foot = height - 2;
+    constexpr ramp leaves = faded(pine, moss, 0.5), withered = faded(pine, bark, 0.5),
+                   dry = faded(faded(bark, rust, 0.3), pine, 0.25);
     canvas c(width, height, seed);
     const double size = c.random(0.6, 1.05);
     const auto fir = [&](double half_width, const ramp& colours, double gaps) {

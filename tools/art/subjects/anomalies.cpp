@@ -8,6 +8,8 @@
 #include <set>
 #include <span>
 
+namespace anomalies {
+
 namespace {
 
 constexpr int anomaly_frames = 12;
@@ -313,7 +315,7 @@ void sparking_ground(canvas& c, int frame)
 
 }
 
-void anomalies(album& art)
+void draw(album& art)
 {
     art.draw("s_anomaly_fire", burning_ground);
     art.draw("s_tall_flame", tall_flame);
@@ -324,4 +326,6 @@ void anomalies(album& art)
     art.draw("s_scorched_cracks", embers_in_cracks);
     art.draw("s_charged_cracks", charged_cracks);
     art.draw("s_blaze_light", light_of_blaze);
+}
+
 }

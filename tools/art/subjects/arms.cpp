@@ -3,6 +3,8 @@
 #include "album.h"
 #include "anatomy.h"
 
+namespace arms {
+
 namespace {
 
 constexpr spot shoulder{7, 9}, far_shoulder{15, 10}, mouth{14, 8}, chest{13, 12}, lap{13, 14};
@@ -90,7 +92,7 @@ void dress(album& art, const std::string& name)
 
 }
 
-void arms(album& art)
+void draw(album& art)
 {
     eat(art, "eat", "bcc\ncdd\n.cc");
     eat(art, "eat_can", "3\n4\n5\n.", "45556\n3rrr4\n3RRR3\n23332");
@@ -148,4 +150,6 @@ void arms(album& art)
         arm(c, shoulder, {17.0 + frame % 3, 14.0 + frame / 2 % 2});
         c.recolour(khaki, linen);
     });
+}
+
 }

@@ -2,6 +2,8 @@
 
 #include "ground_pattern.h"
 
+namespace ash {
+
 namespace {
 
 // The whole land has one family of colours, from soot in the hollows to dry bone-grey on the heights. They leave violet to the
@@ -351,7 +353,7 @@ void draw_poppies(canvas& c, int count, double smallest, double largest)
 
 }
 
-void ash(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_needle_fringe", [](canvas& c, int frame) { draw_poppies(c, 1 + frame % 2, 1, 1.6); });
     art.draw("s_floor_red_needles", [](canvas& c, int frame) { draw_poppies(c, 2 + frame % 3, 1.6, 3); });
@@ -361,4 +363,6 @@ void ash(album& art)
     for (const auto& [name, colours] : {std::pair{"low", &khaki}, {"tall", &khaki}, {"forest", &olive}})
         art.draw(
             "s_grass_ash_" + std::string(name), [colours](canvas& c, int frame) { draw_smothered_grass(c, frame, *colours); });
+}
+
 }

@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace ash_marks {
+
 namespace {
 
 constexpr double middle_x = 72, middle_y = 48;
@@ -333,8 +335,10 @@ constexpr std::array marks{crater, star, grass_ring, vanished_house, sunken_sign
 
 }
 
-void ash_marks(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_ash_marks", [](canvas& c, int frame) { marks[std::size_t(frame) % marks.size()](c); });
     art.draw("s_floor_crystal_light", light_on_ground);
+}
+
 }

@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace ash_sweeps {
+
 namespace {
 
 constexpr rgba pale_ash = mix(brass[4], khaki[4], 0.45), lee = mix(lamp[1], blue[1], 0.45);
@@ -57,8 +59,10 @@ void draw_fault(canvas& c, int frame)
 
 }
 
-void ash_sweeps(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_dune", draw_dune);
     art.draw("s_floor_fault", draw_fault);
+}
+
 }

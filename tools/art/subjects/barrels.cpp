@@ -6,6 +6,8 @@
 #include "growth.h"
 #include "ironwork.h"
 
+namespace barrels {
+
 namespace {
 
 void burning_barrel(canvas& c, int frame)
@@ -123,7 +125,7 @@ void draw_flat_can(canvas& c, std::string_view how)
 
 }
 
-void barrels(album& art)
+void draw(album& art)
 {
     art.draw("s_barrel", burning_barrel);
     const std::pair<const char*, barrel> kinds[] = {
@@ -135,4 +137,6 @@ void barrels(album& art)
             recede(c, 0.05);
             soft_edge(c);
         });
+}
+
 }

@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace beasts {
+
 namespace {
 
 const legend rabbit_colours{{"0123456", khaki}, {"#", ink}, {"w", linen[6]}};
@@ -146,8 +148,10 @@ void crows(album& art)
 
 }
 
-void beasts(album& art)
+void draw(album& art)
 {
     rabbits(art);
     crows(art);
+}
+
 }

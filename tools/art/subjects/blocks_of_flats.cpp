@@ -9,6 +9,8 @@
 #include "storeys.h"
 #include "weathering.h"
 
+namespace blocks_of_flats {
+
 namespace {
 
 constexpr ramp ochre = faded(brass, linen, 0.4), rose = faded(flesh, linen, 0.35), sky = faded(blue, linen, 0.3),
@@ -115,11 +117,13 @@ void draw_block(canvas& c, const block_of_flats& look)
 
 }
 
-void blocks_of_flats(album& art)
+void draw(album& art)
 {
     for (auto row = std::begin(blocks); row != std::end(blocks);) {
         const auto next = std::find_if(row, std::end(blocks), [&](const block_of_flats& b) { return b.name != row->name; });
         art.draw_each(row->name, std::span(row, next), draw_block);
         row = next;
     }
+}
+
 }

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+namespace blossoming_trees {
+
 namespace {
 
 // Rosy in the light and mauve in the shade.
@@ -86,8 +88,10 @@ void fallen_petals(canvas& c, int frame)
 
 }
 
-void blossoming_trees(album& art)
+void draw(album& art)
 {
     art.draw("s_tree_in_blossom", tree_in_blossom);
     art.draw("s_floor_petals", fallen_petals);
+}
+
 }

@@ -5,6 +5,8 @@
 
 #include <numbers>
 
+namespace boardwalks {
+
 namespace {
 
 constexpr int variants = 4, directions = 8;
@@ -82,7 +84,7 @@ void stepping_stone(canvas& c, int variant)
 
 }
 
-void boardwalks(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_boardwalk", [](canvas& c, int frame) {
         constexpr void (*others[])(canvas&, int) = {beam, bed, trodden, stepping_stone};
@@ -92,4 +94,6 @@ void boardwalks(album& art)
         else
             others[row - directions](c, variant);
     });
+}
+
 }

@@ -9,6 +9,8 @@
 #include <numbers>
 #include <vector>
 
+namespace bog_footings {
+
 namespace {
 
 constexpr ramp cushion = faded(moss, birch, 0.3), sedge = faded(faded(moss, birch, 0.5), khaki, 0.1);
@@ -70,4 +72,6 @@ void footing(canvas& c, int frame)
 
 }
 
-void bog_footings(album& art) { art.draw("s_floor_bog_footing", footing); }
+void draw(album& art) { art.draw("s_floor_bog_footing", footing); }
+
+}

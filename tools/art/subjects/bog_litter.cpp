@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace bog_litter {
+
 namespace {
 
 constexpr ramp cushion = faded(moss, pine, 0.35), dry_reed = faded(khaki, wool, 0.45);
@@ -364,7 +366,7 @@ void foxfire(canvas& c, int)
 
 }
 
-void bog_litter(album& art)
+void draw(album& art)
 {
     // The game turns these pictures over, so that nothing in them may have an upper side. Most cells have nothing.
     art.draw("s_floor_bog_litter", [](canvas& c, int frame) {
@@ -380,4 +382,6 @@ void bog_litter(album& art)
     art.draw("s_floor_bog_sheen", sheen);
     art.draw("s_floor_bog_reeds", mirrored_reeds);
     art.draw("s_floor_bog_shoal", stands_in_a_pool);
+}
+
 }

@@ -9,6 +9,8 @@
 #include <array>
 #include <vector>
 
+namespace bog_places {
+
 namespace {
 
 constexpr ramp lush = faded(moss, birch, 0.45), boards = faded(faded(wood, bark, 0.45), moss, 0.18);
@@ -309,8 +311,10 @@ void toadstools(canvas& c, int frame)
 
 }
 
-void bog_places(album& art)
+void draw(album& art)
 {
     art.draw_each("s_floor_bog_place", places, [](canvas& c, auto draw) { draw(c); });
     art.draw("s_floor_toadstools", toadstools);
+}
+
 }

@@ -7,6 +7,8 @@
 #include "clutter.h"
 #include "weathering.h"
 
+namespace bog_shacks {
+
 namespace {
 
 constexpr ramp boards = faded(faded(bark, stone, 0.35), moss, 0.12), straw = faded(faded(khaki, bark, 0.42), moss, 0.12);
@@ -340,8 +342,10 @@ void leftover(canvas& c, int frame)
 
 }
 
-void bog_shacks(album& art)
+void draw(album& art)
 {
     art.draw("s_bog_shack_big", leftover);
     art.draw("s_bog_shack_small", leftover);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "pond.h"
 #include "weathering.h"
 
+namespace bog_village {
+
 namespace {
 
 constexpr int waterline = 50;
@@ -114,11 +116,13 @@ constexpr void (*remains[])(canvas&) = {drowned_roof, drowned_tower, drowned_pol
 
 }
 
-void bog_village(album& art)
+void draw(album& art)
 {
     art.draw_each("s_bog_village", remains, [](canvas& c, auto draw) {
         draw(c);
         recede(c, 0.12);
         pond::mirror(c, waterline, lit_water, deep_water);
     });
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "masonry.h"
 
+namespace bottles {
+
 namespace {
 
 constexpr int axis = 8, foot = 31;
@@ -132,7 +134,7 @@ void bug_spray(canvas& c)
 
 }
 
-void bottles(album& art)
+void draw(album& art)
 {
     const auto one = [&](const char* id, std::function<void(canvas&)> how) {
         art.draw("s_item_" + std::string(id), [how](canvas& c, int) {
@@ -152,4 +154,6 @@ void bottles(album& art)
     one("acqua_ossigenata", peroxide);
     one("shampoo", shampoo);
     one("spray_bug", bug_spray);
+}
+
 }

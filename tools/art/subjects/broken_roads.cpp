@@ -12,6 +12,8 @@
 #include <string_view>
 #include <vector>
 
+namespace broken_roads {
+
 namespace {
 
 // A plate has a pale broken edge where the light falls on it, and a dark one that one looks at from the front.
@@ -199,10 +201,12 @@ void word_on_road(canvas& c, int frame)
 
 }
 
-void broken_roads(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_road_plate", plate);
     art.draw("s_floor_road_end", end_of_a_street);
     art.draw("s_floor_brook", draw_brook);
     art.draw("s_floor_road_word", word_on_road);
+}
+
 }

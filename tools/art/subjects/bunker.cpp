@@ -9,6 +9,8 @@
 #include "sandbags.h"
 #include "weathering.h"
 
+namespace bunker {
+
 namespace {
 
 // The bar's: a copper kettle on a firebox, a coil, a cask.
@@ -426,7 +428,7 @@ void crystal_rock(canvas& c, int)
 
 }
 
-void bunker(album& art)
+void draw(album& art)
 {
     art.draw("ts_hub", [text = art.hub_plan](canvas& c, int) {
         const hub::plan rooms(text);
@@ -449,4 +451,6 @@ void bunker(album& art)
     art.draw("s_hub_washing", washing);
     art.draw("s_hub_wire", wire);
     art.draw("s_hub_tunnel", [](canvas& c, int) { c.draw(hub::tunnel(true), 0, 0); });
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "weathering.h"
 
+namespace burnt_wood {
+
 namespace {
 
 constexpr rgba soot = mix(ink, earth[1], 0.45), coal = mix(earth[2], stone[2], 0.5), burnt_edge = mix(stone[4], earth[3], 0.5),
@@ -107,4 +109,6 @@ void burnt_wood_beside_a_fire(canvas& c, int frame)
 
 }
 
-void burnt_wood(album& art) { art.draw("s_burnt_wood", burnt_wood_beside_a_fire); }
+void draw(album& art) { art.draw("s_burnt_wood", burnt_wood_beside_a_fire); }
+
+}

@@ -5,6 +5,8 @@
 #include "growth.h"
 #include "ironwork.h"
 
+namespace buses {
+
 namespace {
 
 constexpr int width = 104, foot = 51, eaves = 25, sill = 46, axles[] = {20, 78};
@@ -179,4 +181,6 @@ void draw_bus(canvas& c, const bus& o)
 
 }
 
-void buses(album& art) { fleet(art, "s_bus_right", stranded, draw_bus, "s_bus_left"); }
+void draw(album& art) { fleet(art, "s_bus_right", stranded, draw_bus, "s_bus_left"); }
+
+}

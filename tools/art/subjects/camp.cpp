@@ -9,6 +9,8 @@
 #include "sandbags.h"
 #include "weathering.h"
 
+namespace camp {
+
 namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
@@ -489,7 +491,7 @@ void motel(canvas& c, int way_in)
 }
 
 // Meat that has come through the roof and the windows.
-void overgrow(canvas& c, int spared_door)
+void infest(canvas& c, int spared_door)
 {
     c.each(0, 0, c.width(), c.height(), [&](int x, int y) {
         if (!c.filled(x, y) || (std::abs(x - spared_door - 8) < 10 && y > c.height() - 24))
@@ -555,7 +557,7 @@ void radio_station(canvas& c, int)
 
 }
 
-void camp(album& art)
+void draw(album& art)
 {
     art.draw("s_tent", tent);
     art.draw("s_torn_tent", torn_tent);
@@ -587,8 +589,10 @@ void camp(album& art)
         });
     art.draw("s_motel_1_infestation_quest", [](canvas& c, int) {
         motel(c, 160);
-        overgrow(c, 160);
+        infest(c, 160);
         edge(c);
     });
     art.draw("s_radio_tower_building", radio_station);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "tiles.h"
 #include "weathering.h"
 
+namespace car_parks {
+
 namespace {
 
 constexpr int wide = 96;
@@ -396,7 +398,7 @@ canvas draw_parking(int frame)
 
 }
 
-void car_parks(album& art)
+void draw(album& art)
 {
     std::vector<canvas> frames(std::size_t(park_side * park_side));
     in_parallel(frames.size(), [&](std::size_t i) { frames[i] = draw_parking(int(i)); });
@@ -406,4 +408,6 @@ void car_parks(album& art)
         constexpr int aside = 6, above = 4, below = 10;  // what hangs over its kerb
         island(c, aside, above, c.width() - 2 * aside, c.height() - above - below, frame);
     });
+}
+
 }

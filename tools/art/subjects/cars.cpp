@@ -7,6 +7,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace cars {
+
 namespace {
 
 // Their tyres have no air left, so their sheet metal reaches the ground. A car fills its picture from `tail` to `nose`, as it
@@ -664,9 +666,11 @@ void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
 
 }
 
-void cars(album& art)
+void draw(album& art)
 {
     let_grow_wild(fleet(art, "s_car_all", wrecks, draw_car), in_wild_land);
     let_grow_wild(fleet(art, "s_car_police_dx", town_police, draw_car, "s_car_police_sx"), police_in_wild_land);
     fleet(art, "s_car_police2_right", road_police, draw_car, "s_car_police2_left");
+}
+
 }

@@ -4,6 +4,8 @@
 #include "growth.h"
 #include "weathering.h"
 
+namespace cart_tracks {
+
 namespace {
 
 constexpr int variants = 8;
@@ -64,7 +66,7 @@ void puddle(canvas& c, int frame)
 
 }
 
-void cart_tracks(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_cart_track", [](canvas& c, int frame) {
         const int variant = frame % variants;
@@ -78,4 +80,6 @@ void cart_tracks(album& art)
         default: return puddle(c, variant);
         }
     });
+}
+
 }

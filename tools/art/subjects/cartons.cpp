@@ -3,6 +3,8 @@
 #include "album.h"
 #include "clutter.h"
 
+namespace cartons {
+
 namespace {
 
 // Cardboard that has lain in the rain. It stays behind what can be opened.
@@ -170,10 +172,12 @@ void boards_of_a_crate(canvas& c, int)
 
 }
 
-void cartons(album& art)
+void draw(album& art)
 {
     for (const std::string crate : {"small", "big", "diagonale"})
         art.draw("s_cassa_wood_" + crate, boards_of_a_crate);
     art.draw_each("s_scatola_singola", left_outside, draw_litter);
     art.draw("s_scatola_mucchio", heap);
+}
+
 }

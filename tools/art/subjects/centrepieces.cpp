@@ -8,6 +8,8 @@
 #include <array>
 #include <numbers>
 
+namespace centrepieces {
+
 namespace {
 
 constexpr rgba sandstone = mix(mix(khaki[4], brick[4], 0.4), khaki[5], 0.2),
@@ -342,8 +344,10 @@ void poppies(canvas& c, int)
 
 }
 
-void centrepieces(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_centrepiece", quarter);
     art.draw("s_floor_poppies", poppies);
+}
+
 }

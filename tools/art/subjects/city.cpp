@@ -8,6 +8,8 @@
 #include "storeys.h"
 #include "weathering.h"
 
+namespace city {
+
 namespace {
 
 constexpr ramp old_red = faded(crimson, brick, 0.55);
@@ -104,7 +106,7 @@ void pavilion(canvas& c, int door, const ramp& colours)
 
 }
 
-void city(album& art)
+void draw(album& art)
 {
     art.draw("s_city_building_gas_1", [](canvas& c, int) {
         petrol_station(c, blue);
@@ -134,4 +136,6 @@ void city(album& art)
     art.draw("s_city_railroad_entrance", railway_station);
     art.draw("s_city_park_cafe", [](canvas& c, int) { pavilion(c, 56, paint); });
     art.draw("s_city_block_cafe_1", [](canvas& c, int) { pavilion(c, 168, rust); });
+}
+
 }

@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace clearings {
+
 namespace {
 
 constexpr rgba dry_earth = mix(mix(earth[4], khaki[4], 0.4), earth[3], 0.55);
@@ -276,7 +278,7 @@ void broken_cart(canvas& c, int)
 
 }
 
-void clearings(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_flowers", flowers);
     art.draw("s_floor_scatter", [](canvas& c, int frame) {
@@ -291,4 +293,6 @@ void clearings(album& art)
             sheet_of_leaves, slabs_of_rock, broken_cart, ring_of_stones, sheet_of_leaves, slabs_of_rock};
         traces[frame](c, frame);
     });
+}
+
 }

@@ -5,6 +5,8 @@
 #include "weathering.h"
 #include "woodland.h"
 
+namespace cliffs {
+
 namespace {
 
 constexpr int period = woodland_period, side = period / cell;
@@ -188,10 +190,12 @@ void shadow(canvas& c, int)
 
 }
 
-void cliffs(album& art)
+void draw(album& art)
 {
     static constexpr ramp sandstone = faded(faded(earth, stone, 0.4), olive, 0.25);
     art.draw("s_rock_shadow", shadow);
     art.draw("ts_wall_forest", [](canvas& set, int frame) { draw_rock(set, frame, {stone, false}); });
     art.draw("ts_wall", [](canvas& set, int frame) { draw_rock(set, frame, {sandstone, true}); });
+}
+
 }

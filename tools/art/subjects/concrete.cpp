@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace concrete {
+
 namespace {
 
 // Four flat values, from sunny to cool. People have to stand out from all of them.
@@ -266,7 +268,7 @@ canvas overgrown(const yard& of, const std::vector<spot>& hearts, const canvas& 
 
 }
 
-void concrete(album& art)
+void draw(album& art)
 {
     const yard made = yard_builder().built();
     std::vector<spot> hearts;
@@ -295,4 +297,6 @@ void concrete(album& art)
     skid(wet, 380, 160, 150, 0.34);
     art.draw("s_floor_concrete", overgrown(made, hearts, wet));
     art.draw("s_floor_concrete_cover", overgrown(made, hearts, seen_through_paint));
+}
+
 }

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "joinery.h"
 
+namespace containers {
+
 namespace {
 
 void weapon_box(canvas& c, int)
@@ -193,7 +195,7 @@ void plundered_vending(canvas& c, int)
 
 }
 
-void containers(album& art)
+void draw(album& art)
 {
     const auto draw = [&](const std::string& type, frame_drawing how) { art.draw("s_chest_" + type, std::move(how)); };
     draw("weapon_box_common", weapon_box);
@@ -229,8 +231,8 @@ void containers(album& art)
         c.box(8, 13, 2, 1, brass[5]);
         c.outline();
     });
-    draw("library", [](canvas& c, int) { shelf(c, wood, goods::books); });
-    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, goods::food); });
+    draw("library", [](canvas& c, int) { shelf(c, wood, on_shelf::books); });
+    draw("scaffale_food", [](canvas& c, int) { shelf(c, steel, on_shelf::food); });
     draw("macchinetta_cibo", vending);
     art.draw("s_macchinetta_cibo", plundered_vending);
     draw("prologue_letter", [](canvas& c, int) {
@@ -252,4 +254,6 @@ void containers(album& art)
         }
         c.outline();
     });
+}
+
 }

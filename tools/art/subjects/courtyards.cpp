@@ -8,6 +8,8 @@
 #include <array>
 #include <numbers>
 
+namespace courtyards {
+
 namespace {
 
 constexpr double x_middle = 15, y_middle = 11;
@@ -171,7 +173,7 @@ constexpr piece pieces[] = {{4, [](canvas& c, int frame) { slab(c, frame, pale_s
 
 }
 
-void courtyards(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_courtyard", [](canvas& c, int frame) {
         for (const auto& [frames, draw] : pieces) {
@@ -180,4 +182,6 @@ void courtyards(album& art)
             frame -= frames;
         }
     });
+}
+
 }

@@ -4,6 +4,8 @@
 #include "growth.h"
 #include "weathering.h"
 
+namespace crystal_ground {
+
 namespace {
 
 constexpr rgba violet_moss = mix(mix(violet[2], amethyst[2], 0.35), violet[4], 0.14), vein = mix(violet[3], amethyst[3], 0.2);
@@ -111,7 +113,7 @@ void draw_pool(canvas& c, int size)
 
 }
 
-void crystal_ground(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_slag", draw_patch);
     art.draw("s_floor_slag_veins", draw_veins);
@@ -119,4 +121,6 @@ void crystal_ground(album& art)
     art.draw("s_floor_slag_plates", draw_plates);
     art.draw("s_floor_slag_shore", draw_shore);
     art.draw("s_floor_violet_pool", draw_pool);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "growth.h"
 #include "overgrowth.h"
 
+namespace dead_trees {
+
 namespace {
 
 constexpr double middle = 24;
@@ -365,7 +367,7 @@ void draw_bleached_tree(canvas& c, int frame)
 
 }
 
-void dead_trees(album& art)
+void draw(album& art)
 {
     let_shrubs_grow(art.draw("s_tree_dead", draw_dead_tree));
     art.draw("s_tree_dead_ash", draw_bleached_tree);
@@ -373,4 +375,6 @@ void dead_trees(album& art)
         draw_dead_tree(c, frame);
         c.snow_cover(1);
     });
+}
+
 }

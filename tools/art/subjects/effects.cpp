@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace effects {
+
 namespace {
 
 canvas one_pixel(rgba c)
@@ -259,9 +261,11 @@ void lights(album& art)
 }
 }
 
-void effects(album& art)
+void draw(album& art)
 {
     shots(art);
     particles(art);
     lights(art);
+}
+
 }

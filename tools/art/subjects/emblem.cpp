@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace emblem {
+
 namespace {
 
 canvas night()
@@ -45,9 +47,11 @@ canvas hunter()
 
 }
 
-void emblem(album& art)
+void draw(album& art)
 {
     canvas c = night();
     c.draw(hunter(), 0, 0);
     art.draw("s_window_icon", c.scaled(2));
+}
+
 }

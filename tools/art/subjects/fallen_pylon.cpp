@@ -7,6 +7,8 @@
 #include <array>
 #include <cmath>
 
+namespace fallen_pylon {
+
 namespace {
 
 constexpr rgba lit = mix(mix(steel[5], linen[4], 0.3), rust[5], 0.16), iron = mix(steel[3], rust[3], 0.45),
@@ -85,7 +87,9 @@ void pylon(canvas& c)
 
 }
 
-void fallen_pylon(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_pylon", [](canvas& c, int) { pylon(c); });
+}
+
 }

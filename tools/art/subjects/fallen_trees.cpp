@@ -5,6 +5,8 @@
 #include "growth.h"
 #include "overgrowth.h"
 
+namespace fallen_trees {
+
 namespace {
 
 // A lying trunk from `left` to `right`, seen from its side; its right end shows the wood. It rises by `rise` to the right.
@@ -137,8 +139,10 @@ void draw_fallen_tree(canvas& c, int frame)
 
 }
 
-void fallen_trees(album& art)
+void draw(album& art)
 {
     let_vanish(art.draw("s_tree_distrutto", dulled(draw_fallen_tree, 0.25)), 14);
     art.draw("s_tree_distrutto_snow", dulled(draw_fallen_tree, 0.25, 3));
+}
+
 }

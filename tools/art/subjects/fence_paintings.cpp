@@ -7,9 +7,11 @@
 
 #include <array>
 
-using namespace fencing;
+namespace fence_paintings {
 
 namespace {
+
+using namespace fencing;
 
 constexpr int panel_width = 24, panel_height = 17;  // between posts
 
@@ -93,7 +95,6 @@ void draw_painting(canvas& c, int frame)
 
 }
 
-void fence_paintings(album& art)
-{
-    art.draw("s_wall_painting", draw_painting).count(int(paintings.size() * std::size(whole_panels)));
+void draw(album& art) { art.draw("s_wall_painting", draw_painting).count(int(paintings.size() * std::size(whole_panels))); }
+
 }

@@ -11,9 +11,11 @@
 #include <algorithm>
 #include <array>
 
-using namespace fencing;
+namespace fences {
 
 namespace {
+
+using namespace fencing;
 
 enum : unsigned { up = 1, down = 2, left = 4, right = 8 };
 constexpr unsigned links[] = {0, down | right, down | left, up | down, up | down | right, up | down | left, 0, up | right,
@@ -305,9 +307,11 @@ void draw_fence(canvas& c, int frame, const fence_look& look)
 
 }
 
-void fences(album& art)
+void draw(album& art)
 {
     art.draw("s_tileset_fence_wood_big", [](canvas& c, int frame) { draw_fence(c, frame, wooden); });
     art.draw("s_tileset_fence_concrete1", [](canvas& c, int frame) { draw_fence(c, frame, concrete); });
     art.draw("s_tileset_fence_military", [](canvas& c, int frame) { draw_fence(c, frame, military); });
+}
+
 }

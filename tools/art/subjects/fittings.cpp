@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace fittings {
+
 namespace {
 
 void bathtub(canvas& c, int tap_y, const ramp& inside)
@@ -249,7 +251,7 @@ void stall_door(canvas& c, int)
 
 }
 
-void fittings(album& art)
+void draw(album& art)
 {
     // clang-format off
     draw_props(art, {
@@ -285,4 +287,6 @@ void fittings(album& art)
         {"s_scarpe_dravik", trainers}, {"s_water_h2", broken_toilet}, {"s_gabinetto_porta", stall_door},
     });
     // clang-format on
+}
+
 }

@@ -7,6 +7,8 @@
 #include <array>
 #include <span>
 
+namespace forest_floor {
+
 namespace {
 
 // A carpet is dense at the trunk and falls apart into single dabs farther out.
@@ -199,7 +201,7 @@ void draw_herbs(canvas& c, int frame)
 
 }
 
-void forest_floor(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_herbs", draw_herbs);
     art.draw("s_floor_under_tree", draw_under_tree);
@@ -214,4 +216,6 @@ void forest_floor(album& art)
         plant(c, ferns, fern_green, frame % 2 + 1, 0.75);
     });
     art.draw("s_floor_bedrock", bedrock);
+}
+
 }

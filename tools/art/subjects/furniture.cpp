@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "joinery.h"
 
+namespace furniture {
+
 namespace {
 
 struct table_row {
@@ -88,36 +90,36 @@ const table_row tables[] = {
 struct shelf_row {
     std::string_view name;
     const ramp& frame;
-    goods what;
+    on_shelf what;
 };
 // clang-format off
 const shelf_row shelves[] = {
-    {"scaffale_work_v", steel, goods::tools},
-    {"scaffale_scatole_h", steel, goods::boxes},
-    {"scaffale_libri_metallo_h", steel, goods::last_books},
-    {"scaffale_bread", wood, goods::bread},
-    {"scaffale_brikko", steel, goods::last_food},
-    {"scaffale_carne_aperto", linen, goods::meat},
-    {"scaffale_carne_chiuso", lamp, goods::meat},
-    {"scaffale_carne_chiuso_lungo", lamp, goods::meat},
-    {"scaffale_market", steel, goods::last_food},
-    {"scaffale_market_v", steel, goods::last_food},
-    {"scaffale_scarpe_dx", wood, goods::shoes},
-    {"scaffale_scarpe_sx", wood, goods::shoes},
-    {"bib_scaffale", wood, goods::last_books},
-    {"gio_scaffale", wood, goods::boxes},
-    {"bar_scaffale_1", wood, goods::bottles},
-    {"bar_scaffale_2", bark, goods::bottles},
-    {"shop_barman_scaffale", wood, goods::bottles},
-    {"shop_medic_scaffale", linen, goods::nothing},
-    {"kitchen_shelve_v1_left", wood, goods::last_food},
-    {"kitchen_shelve_v1_right", wood, goods::last_food},
-    {"kitchen_shelve_v2_left", wood, goods::bottles},
-    {"kitchen_shelve_v2_right", wood, goods::bottles},
-    {"infirmary_decor", linen, goods::medicine},
-    {"ripiano_office_h", steel, goods::last_books},
-    {"ripiano_office_v", steel, goods::last_books},
-    {"trader_junk", rust, goods::tools},
+    {"scaffale_work_v", steel, on_shelf::tools},
+    {"scaffale_scatole_h", steel, on_shelf::boxes},
+    {"scaffale_libri_metallo_h", steel, on_shelf::last_books},
+    {"scaffale_bread", wood, on_shelf::bread},
+    {"scaffale_brikko", steel, on_shelf::last_food},
+    {"scaffale_carne_aperto", linen, on_shelf::meat},
+    {"scaffale_carne_chiuso", lamp, on_shelf::meat},
+    {"scaffale_carne_chiuso_lungo", lamp, on_shelf::meat},
+    {"scaffale_market", steel, on_shelf::last_food},
+    {"scaffale_market_v", steel, on_shelf::last_food},
+    {"scaffale_scarpe_dx", wood, on_shelf::shoes},
+    {"scaffale_scarpe_sx", wood, on_shelf::shoes},
+    {"bib_scaffale", wood, on_shelf::last_books},
+    {"gio_scaffale", wood, on_shelf::boxes},
+    {"bar_scaffale_1", wood, on_shelf::bottles},
+    {"bar_scaffale_2", bark, on_shelf::bottles},
+    {"shop_barman_scaffale", wood, on_shelf::bottles},
+    {"shop_medic_scaffale", linen, on_shelf::nothing},
+    {"kitchen_shelve_v1_left", wood, on_shelf::last_food},
+    {"kitchen_shelve_v1_right", wood, on_shelf::last_food},
+    {"kitchen_shelve_v2_left", wood, on_shelf::bottles},
+    {"kitchen_shelve_v2_right", wood, on_shelf::bottles},
+    {"infirmary_decor", linen, on_shelf::medicine},
+    {"ripiano_office_h", steel, on_shelf::last_books},
+    {"ripiano_office_v", steel, on_shelf::last_books},
+    {"trader_junk", rust, on_shelf::tools},
 };
 // clang-format on
 
@@ -686,7 +688,7 @@ void household(album& art)
 
 }
 
-void furniture(album& art)
+void draw(album& art)
 {
     for (const table_row& t : tables)
         art.draw("s_" + std::string(t.name), [&t](canvas& c, int) { table(c, t.colours, t.what, t.legs); });
@@ -696,4 +698,6 @@ void furniture(album& art)
         art.draw("s_" + std::string(b.name), [&b](canvas& c, int) { cupboard(c, b.colours, b.what); });
     seats(art);
     household(art);
+}
+
 }

@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace gas_hollows {
+
 namespace {
 
 constexpr int moments = 12;  // of a vent, after which it begins anew
@@ -189,7 +191,7 @@ void spilt_gas(canvas& c, int moment)
 
 }
 
-void gas_hollows(album& art)
+void draw(album& art)
 {
     art.draw("s_anomaly_gas", breathing_vent);
     art.draw("s_spilt_gas", spilt_gas);
@@ -197,4 +199,6 @@ void gas_hollows(album& art)
     art.draw("s_fuming_tuft", withered_tuft);
     art.draw("s_fuming_soil", sunken_shape);
     art.draw("s_fuming_sulphur", sulphur_crystals);
+}
+
 }

@@ -8,6 +8,8 @@
 #include <array>
 #include <vector>
 
+namespace glades {
+
 namespace {
 
 struct carpet_look {
@@ -361,7 +363,7 @@ void ring_of_fungi(canvas& c, int frame)
 
 }
 
-void glades(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_flower_field", flower_field).count(3 * int(blooms.size()));
     art.draw("s_floor_sun_flecks", flecks_of_sun);
@@ -372,4 +374,6 @@ void glades(album& art)
     art.draw("s_floor_blades", blades);
     art.draw("s_floor_carpet", carpet);
     art.draw("s_floor_carpet_edge", edge_of_carpet);
+}
+
 }

@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace glyphs {
+
 namespace {
 
 enum maker { xbox, playstation, nintendo };
@@ -94,7 +96,7 @@ void cross_pad(canvas& c, int lit, const state& s)
 
 }
 
-void glyphs(album& art)
+void draw(album& art)
 {
     for (const state& s : states) {
         const auto draw = [&](std::string_view button, frame_drawing how) {
@@ -144,4 +146,6 @@ void glyphs(album& art)
             });
             c.outline();
         });
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "joinery.h"
 
+namespace goods {
+
 namespace {
 
 void folder(canvas& c, const std::string& id)
@@ -118,7 +120,7 @@ void papers_and_cases(album& art)
 
 }
 
-void goods(album& art)
+void draw(album& art)
 {
     const auto one = [&](const std::string& id, std::function<void(canvas&)> how) {
         art.draw("s_item_" + id, [how](canvas& c, int) { how(c); });
@@ -468,4 +470,6 @@ feee444e#e62dd
         c.draw(picture({{"q", linen[6]}}, ".qqqq.\nqq..qq\n....qq\n...qq.\n..qq..\n..qq..\n......\n..qq..\n..qq.."), 13, 15);
         c.outline();
     });
+}
+
 }

@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace grass {
+
 namespace {
 
 constexpr ramp hay = faded(birch, olive, 0.55);
@@ -92,9 +94,11 @@ void high_grass(canvas& c, int frame)
 
 }
 
-void grass(album& art)
+void draw(album& art)
 {
     art.draw("s_grass_high", high_grass);
     for (const tuft& t : tufts)
         art.draw("s_grass_" + std::string(t.name), [&t](canvas& c, int frame) { draw_tuft(c, frame, t); });
+}
+
 }

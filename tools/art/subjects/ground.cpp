@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace ground {
+
 namespace {
 
 constexpr rgba old_snow = mix(snow[3], linen[4], 0.12);  // anything lighter burns out in the cone of sight
@@ -320,7 +322,7 @@ void draw_land(canvas& set, int frame)
 
 }
 
-void ground(album& art)
+void draw(album& art)
 {
     for (const floor_look& look : floors) {
         const bool has_kinds = std::ranges::any_of(lies, [&](const lie_of_ground& one) { return one.name == look.name; });
@@ -345,4 +347,6 @@ void ground(album& art)
     art.draw("s_floor_puddle", [](canvas& c, int frame) { puddle(c, 36, 20, 12 + frame * 2, 6 + frame * 0.9, c.seed()); });
     draw_hollows(art);
     art.draw("ts_floor", draw_land);
+}
+
 }

@@ -6,6 +6,8 @@
 #include "masonry.h"
 #include "weathering.h"
 
+namespace halls {
+
 namespace {
 
 constexpr ramp old_rust = faded(rust, earth, 0.45);
@@ -142,7 +144,7 @@ void church(canvas& c, bool front_view)
 
 }
 
-void halls(album& art)
+void draw(album& art)
 {
     // Lighter than any grass beside them.
     static constexpr ramp grey_boards = faded(stone, linen, 0.35), old_slates = faded(wool, stone, 0.5);
@@ -196,4 +198,6 @@ void halls(album& art)
 
     art.draw("s_church_front", [](canvas& c, int) { church(c, true); });
     art.draw("s_church_lato", [](canvas& c, int) { church(c, false); });
+}
+
 }

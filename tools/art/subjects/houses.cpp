@@ -5,6 +5,8 @@
 #include "masonry.h"
 #include "weathering.h"
 
+namespace houses {
+
 namespace {
 
 void edge(canvas& c) { c.outline(bark[0]); }
@@ -180,7 +182,7 @@ void draw_sawmill(canvas& c, int)
 
 }
 
-void houses(album& art)
+void draw(album& art)
 {
     art.draw("s_house_dark", draw_dark_house);
     art.draw("s_house_dark3", draw_shed);
@@ -188,4 +190,6 @@ void houses(album& art)
     art.draw("s_house_trader_forest", draw_trader_house);
     art.draw("s_lair_ghoul", draw_lair);
     art.draw("s_sawmill8", draw_sawmill);
+}
+
 }

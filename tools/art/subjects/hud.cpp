@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace hud {
+
 namespace {
 
 const legend white_ink{{"w", white}, {"v", hex(0xc8ccd0)}, {"u", hex(0x8a9098)}};
@@ -421,7 +423,7 @@ void aim(album& art)
 
 }
 
-void hud(album& art)
+void draw(album& art)
 {
     for (const simple& s : symbols)
         art.draw("s_" + std::string(s.name), with_edge(picture(white_ink, s.lines)));
@@ -444,4 +446,6 @@ void hud(album& art)
     overlays(art);
     marks(art);
     aim(art);
+}
+
 }

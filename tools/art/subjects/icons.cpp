@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace icons {
+
 namespace {
 
 // 10 x 10 at most. w is the symbol, v its shadow.
@@ -215,7 +217,7 @@ void weather(canvas& c, const std::string& what, bool plain)
 
 }
 
-void icons(album& art)
+void draw(album& art)
 {
     for (const row& r : trade_pages)
         art.draw("s_trade_" + std::string(r.name), [&r](canvas& c, int) { plate_icon(c, r.symbol, khaki, linen[6], false); });
@@ -252,4 +254,6 @@ void icons(album& art)
         c.box(0, 1, 3, 1, crimson[5]);
         c.box(1, 0, 1, 3, crimson[5]);
     });
+}
+
 }

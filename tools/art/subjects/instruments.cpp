@@ -5,6 +5,8 @@
 
 #include <tuple>
 
+namespace instruments {
+
 namespace {
 
 // A case with a screen, knobs and an aerial, 16 px.
@@ -147,7 +149,7 @@ void dish(canvas& c)
 
 }
 
-void instruments(album& art)
+void draw(album& art)
 {
     art.draw("s_item_quest_transmitter", [](canvas& c, int) { device(c, gunmetal, crimson); });
     for (const std::string& name : art.undrawn("s_item_quest_retrive_analyzer"))
@@ -161,4 +163,6 @@ void instruments(album& art)
         {"repair_radio_tower", dish}};
     for (const auto& [id, draw] : drawn)
         art.draw("s_item_" + std::string(id), [draw = draw](canvas& c, int) { draw(c); });
+}
+
 }

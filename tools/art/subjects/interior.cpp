@@ -3,7 +3,9 @@
 #include "outskirts_tiles.h"
 #include "town_tiles.h"
 
-void interior(album& art)
+namespace interior {
+
+void draw(album& art)
 {
     indoor_tiles set;
     draw_indoor_walls(set);
@@ -14,4 +16,6 @@ void interior(album& art)
     for (const auto& [number, picture] : outskirts_tiles())
         set.put(number, picture);
     art.draw("ts_indoor", set.picture());
+}
+
 }

@@ -5,6 +5,8 @@
 #include "pond.h"
 #include "weathering.h"
 
+namespace lake_finds {
+
 namespace {
 
 constexpr int waterline = 42;
@@ -277,10 +279,12 @@ constexpr void (*finds[])(canvas&) = {
 
 }
 
-void lake_finds(album& art)
+void draw(album& art)
 {
     art.draw_each("s_pond_far_out", finds, [](canvas& c, auto draw) {
         draw(c);
         pond::mirror(c, waterline, light_on_water, pond::deep);
     });
+}
+
 }

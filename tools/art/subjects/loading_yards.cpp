@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace loading_yards {
+
 namespace {
 
 constexpr rgba washed_earth = mix(mix(earth[3], olive[3], 0.45), stone[3], 0.3);
@@ -99,7 +101,7 @@ void verge(canvas& c, int frame)
 
 }
 
-void loading_yards(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_verge", verge);
     art.draw("s_floor_yard_marks", [](canvas& c, int frame) {
@@ -107,4 +109,6 @@ void loading_yards(album& art)
         constexpr void (*marks[])(canvas&, int) = {flowers, rain, drain, flowers, flowers, rain, drain};
         marks[frame](c, frame);
     });
+}
+
 }

@@ -5,6 +5,8 @@
 #include "heraldry.h"
 #include "weathering.h"
 
+namespace looted_carpets {
+
 namespace {
 
 constexpr rgba wine = mix(blood[3], brick[2], 0.35), deep_wine = mix(blood[2], brick[1], 0.3),
@@ -118,9 +120,11 @@ void hearth(canvas& c, int)
 
 }
 
-void looted_carpets(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_eagle_carpet", eagle_carpet);
     art.draw("s_floor_rug", rug);
     art.draw("s_floor_hearth", hearth);
+}
+
 }

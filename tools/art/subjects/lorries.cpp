@@ -8,6 +8,8 @@
 #include "joinery.h"
 #include "weathering.h"
 
+namespace lorries {
+
 namespace {
 
 constexpr int length = 55, cab_begins = 59, axles[] = {12, 25, 77};  // of the load, which begins at 2; and of all of it
@@ -565,7 +567,7 @@ void draw_lorry(canvas& c, const lorry& o)
 
 }
 
-void lorries(album& art)
+void draw(album& art)
 {
     fleet(art, "s_truck", common_lorries, draw_lorry);
     fleet(art, "s_truck_industry", works_lorries, draw_lorry);
@@ -574,4 +576,6 @@ void lorries(album& art)
     fleet(art, "s_burnt_lorry", burnt_lorries, draw_lorry);
     fleet(art, "s_fire_truck", fire_engines, draw_lorry);
     fleet(art, "s_ambulance_right", ambulances, draw_lorry, "s_ambulance_left");
+}
+
 }

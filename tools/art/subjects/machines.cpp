@@ -7,6 +7,8 @@
 #include "joinery.h"
 #include "weathering.h"
 
+namespace machines {
+
 namespace {
 
 void hazard(canvas& c, int x, int y, int width, int height)
@@ -289,7 +291,7 @@ void loudspeaker(canvas& c, const ramp& colours, bool radio)
 
 }
 
-void machines(album& art)
+void draw(album& art)
 {
     const auto draw = [&](const std::string& name, frame_drawing how) { art.draw("s_" + name, std::move(how)); };
     draw("hub_main_door", main_door);
@@ -447,4 +449,6 @@ void machines(album& art)
         tile_row(c, 2, shingles(stone, 3));
         tile_row(c, 3, planks(wood, 4));
     });
+}
+
 }

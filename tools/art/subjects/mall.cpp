@@ -6,6 +6,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace mall {
+
 namespace {
 
 // The crown of a palm. `l` and `L` are the fronds to the left, `r` and `R` those to the right.
@@ -181,10 +183,12 @@ void toilet_stall(canvas& c, int frame)
 
 }
 
-void mall(album& art)
+void draw(album& art)
 {
     draw_props(art,
         {{"s_potted_palm", potted_palm}, {"s_mannequin", mannequin}, {"s_escalator", escalator}, {"s_fountain", fountain},
             {"s_hall_pillar", hall_pillar}, {"s_info_board", info_board}, {"s_cinema_seats", cinema_seats},
             {"s_cinema_screen", cinema_screen}, {"s_show_case", show_case}, {"s_toilet_stall", toilet_stall}});
+}
+
 }

@@ -9,6 +9,8 @@
 #include "storeys.h"
 #include "weathering.h"
 
+namespace mall_outside {
+
 namespace {
 
 // From left to right, as the layout puts them. The main door lies at the left edge of 13.
@@ -352,9 +354,11 @@ canvas whole_mall()
 
 }
 
-void mall_outside(album& art)
+void draw(album& art)
 {
     const canvas whole = whole_mall();
     for (int place = 0; const int number : parts)
         art.draw("s_mall_" + std::to_string(number), whole.part(part_width * place++, 0, part_width, mall_height));
+}
+
 }

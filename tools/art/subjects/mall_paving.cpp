@@ -6,6 +6,8 @@
 
 #include <numbers>
 
+namespace mall_paving {
+
 namespace {
 
 constexpr double turn = 2 * std::numbers::pi;
@@ -169,4 +171,6 @@ canvas forecourt()
 
 }
 
-void mall_paving(album& art) { lay(art, "s_floor_pavers", forecourt(), brink::kerb); }
+void draw(album& art) { lay(art, "s_floor_pavers", forecourt(), brink::kerb); }
+
+}

@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace market_stalls {
+
 namespace {
 
 // Rain and sun never got there, so the slabs have kept their colour. It is half a stall.
@@ -58,7 +60,7 @@ void spilt_apples(canvas& c)
 
 }
 
-void market_stalls(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_market", [](canvas& c, int frame) {
         constexpr std::array<const ramp*, 3> awnings{&crimson, &paint, &brass};
@@ -69,4 +71,6 @@ void market_stalls(album& art)
         default: return awning(c, *awnings[std::size_t(frame - 3)]);
         }
     });
+}
+
 }

@@ -6,6 +6,8 @@
 #include "masonry.h"
 #include "weathering.h"
 
+namespace marsh {
+
 namespace {
 
 void edge(canvas& c) { c.outline(bark[0]); }
@@ -194,7 +196,7 @@ void mist(canvas& c, int)
 
 }
 
-void marsh(album& art)
+void draw(album& art)
 {
     art.draw("s_rowing_boat", rowing_boat);
     art.draw("s_net_rack", net_rack);
@@ -221,4 +223,6 @@ void marsh(album& art)
         edge(c);
     });
     art.draw("s_ground_mist", mist);
+}
+
 }

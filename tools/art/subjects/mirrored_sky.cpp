@@ -5,6 +5,8 @@
 
 #include <vector>
 
+namespace mirrored_sky {
+
 namespace {
 
 constexpr rgba zenith = mix(mix(wool[3], blue[4], 0.5), paint[4], 0.2), high = mix(mix(blue[4], paint[4], 0.3), linen[4], 0.25),
@@ -38,7 +40,7 @@ void mirror(canvas& c, const mirrored& one)
 
 }
 
-void mirrored_sky(album& art)
+void draw(album& art)
 {
     constexpr rgba ochre = mix(brass[4], khaki[3], 0.55), rose = mix(flesh[4], brick[3], 0.5),
                    blossom = mix(flesh[5], flesh[4], 0.5), leaves = mix(moss[3], pine[3], 0.4);
@@ -52,4 +54,6 @@ void mirrored_sky(album& art)
         for (const mirrored& one : behind_it[frame])
             mirror(c, one);
     });
+}
+
 }

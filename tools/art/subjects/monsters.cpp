@@ -4,6 +4,8 @@
 #include "anatomy.h"
 #include "growth.h"
 
+namespace monsters {
+
 namespace {
 
 // --- vermin
@@ -233,9 +235,11 @@ void nests(album& art)
 
 }
 
-void monsters(album& art)
+void draw(album& art)
 {
     rats(art);
     spiders(art);
     nests(art);
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "weathering.h"
 
+namespace motel_garden {
+
 namespace {
 
 constexpr rgba pale = mix(mix(khaki[4], linen[4], 0.25), stone[3], 0.5), soil = mix(earth[2], earth[3], 0.5),
@@ -99,9 +101,11 @@ void vine_leaves(canvas& c, int frame)
 
 }
 
-void motel_garden(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_vine_leaves", vine_leaves);
     art.draw("s_floor_dry_pool", pool);
     art.draw("s_floor_stepping_slab", stepping_slab);
+}
+
 }

@@ -4,6 +4,8 @@
 #include "album.h"
 #include "anatomy.h"
 
+namespace mutants {
+
 namespace {
 
 // --- ghouls: one arm has withered, the other drags on the ground; what they spit ripens on their backs
@@ -219,9 +221,11 @@ void devourers(album& art)
 
 }
 
-void mutants(album& art)
+void draw(album& art)
 {
     ghouls(art);
     blinks(art);
     devourers(art);
+}
+
 }

@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+namespace night_growth {
+
 namespace {
 
 struct stalk {
@@ -76,4 +78,6 @@ void growth(canvas& c, int frame)
 
 }
 
-void night_growth(album& art) { art.draw("s_floor_night_growth", growth); }
+void draw(album& art) { art.draw("s_floor_night_growth", growth); }
+
+}

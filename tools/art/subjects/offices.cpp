@@ -9,6 +9,8 @@
 #include "ruins.h"
 #include "weathering.h"
 
+namespace offices {
+
 namespace {
 
 constexpr ramp blue_glass = faded(blue, steel, 0.5), green_glass = faded(paint, steel, 0.4);
@@ -154,7 +156,7 @@ void ministry(canvas& c, int)
 
 }
 
-void offices(album& art)
+void draw(album& art)
 {
     static constexpr ramp bronze_glass = faded(brass, earth, 0.5);
     static const curtain_wall ribbons{old_glass, steel, linen, 14, 20, 9}, bronze{bronze_glass, wood, brick, 12, 22, 5, 4},
@@ -170,4 +172,6 @@ void offices(album& art)
     side("s_city_headquarter_3", ribbons, stone);
     art.draw("s_city_office_A_3", energo);
     art.draw("s_city_headquarter_1", ministry);
+}
+
 }

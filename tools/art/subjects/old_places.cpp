@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <array>
 
+namespace old_places {
+
 namespace {
 
 constexpr double squashed = 80.0 / 96, turn = 6.283185;
@@ -559,9 +561,11 @@ void quarter(canvas& c, int frame)
 
 }
 
-void old_places(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_clearing", quarter);
     art.draw("s_floor_siding", sleeper);
     art.draw("s_floor_field_rails", field_rails);
+}
+
 }

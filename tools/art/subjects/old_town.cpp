@@ -9,6 +9,8 @@
 #include "storeys.h"
 #include "weathering.h"
 
+namespace old_town {
+
 namespace {
 
 constexpr int storey = 29, street_floor = 32;
@@ -252,8 +254,10 @@ void draw_row(canvas& c, const row_of_houses& row)
 
 }
 
-void old_town(album& art)
+void draw(album& art)
 {
     for (const row_of_houses& row : rows)
         art.draw(row.name, [&row](canvas& c, int) { draw_row(c, row); });
+}
+
 }

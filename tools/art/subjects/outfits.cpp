@@ -3,9 +3,11 @@
 #include "album.h"
 #include "wardrobe.h"
 
-using namespace wardrobe;
+namespace outfits {
 
 namespace {
+
+using namespace wardrobe;
 
 void lay_out_headgear(canvas& c, const look& l)
 {
@@ -48,12 +50,12 @@ void lay_out_headgear(canvas& c, const look& l)
     if (l.head == horned)
         for (const int side : {-1, 1})
             c.polygon({{24.0 + side * 5, 7}, {24.0 + side * 14, 1}, {24.0 + side * 13, 8}, {24.0 + side * 7, 12}}, l.lens[4]);
-    if (l.head == pointed_hood || l.head == hood || l.head == horned) {
-        const double tip = l.head == hood ? 18 : 24;
+    if (l.head == pointed_hood || l.head == plain_hood || l.head == horned) {
+        const double tip = l.head == plain_hood ? 18 : 24;
         c.polygon({{tip, 1}, {tip + 6, 3}, {34, 12}, {33, 18}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[3]);
         c.polygon({{tip, 1}, {tip + 2, 2}, {19, 9}, {17, 17}, {15, 18}, {14, 12}, {tip - 4, 4}}, h[5]);
         c.disk(24.5, 12, 5.5, 5.5, h[0]);
-        if (l.head != hood)  // two lenses in the dark
+        if (l.head != plain_hood)  // two lenses in the dark
         {
             c.box(21, 10, 3, 2, l.lens[5]);
             c.box(26, 10, 3, 2, l.lens[5]);
@@ -187,7 +189,7 @@ void draw_packed(canvas& c, const pack_look& look)
 
 }
 
-void outfits(album& art)
+void draw(album& art)
 {
     for (const look& l : everybody())
         if (l.name.starts_with("armor_"))
@@ -199,4 +201,6 @@ void outfits(album& art)
         art.draw("s_item_" + std::string(p.name) + "_game", [&p](canvas& c, int) { draw_pack(c, p); });
         art.draw("s_item_" + std::string(p.name), [&p](canvas& c, int) { draw_packed(c, p); });
     }
+}
+
 }

@@ -11,6 +11,8 @@
 
 #include <algorithm>
 
+namespace park_stones {
+
 namespace {
 
 constexpr ramp pale = faded(faded(linen, khaki, 0.42), stone, 0.16), leaves = faded(moss, birch, 0.35),
@@ -298,7 +300,7 @@ void furnish(album& art, std::string_view name, int box_top, const std::vector<p
 
 }
 
-void park_stones(album& art)
+void draw(album& art)
 {
     constexpr int low = 12, narrow = 16, square = 16, tall = 20, small = 11, longer = 16;  // where their boxes begin
     constexpr int boulders = 4;
@@ -325,4 +327,6 @@ void park_stones(album& art)
                                        }});
     furnish(art, "s_park_small", small, {flowers(small, white_roses, field_stones)}, boulders);
     furnish(art, "s_park_long", longer, {flowers(longer, roses, burst), flowers(longer, lavender, field_stones)}, boulders);
+}
+
 }

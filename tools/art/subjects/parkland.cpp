@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace parkland {
+
 namespace {
 
 constexpr rgba path_edge = mix(mix(earth[3], olive[3], 0.35), bark[3], 0.2),
@@ -217,7 +219,7 @@ void spill(canvas& c, int frame, bool upright)
 
 }
 
-void parkland(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_park_path", [](canvas& c, int frame) {
         constexpr int variants = 8;
@@ -232,4 +234,6 @@ void parkland(album& art)
     art.draw("s_floor_park_leaves", leaves_below_a_tree);
     art.draw("s_floor_spill", [](canvas& c, int frame) { spill(c, frame, false); });
     art.draw("s_floor_spill_upright", [](canvas& c, int frame) { spill(c, frame, true); });
+}
+
 }

@@ -4,6 +4,8 @@
 #include "paving_wear.h"
 #include "tiles.h"
 
+namespace pavements {
+
 namespace {
 
 constexpr rgba sand = khaki[5], gap = stone[1];
@@ -414,8 +416,10 @@ void draw_litter(canvas& c, int frame)
 
 }
 
-void pavements(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_graphite", graphite());
     art.draw("s_floor_concrete4", draw_litter);
+}
+
 }

@@ -4,17 +4,18 @@
 #include "figure.h"
 #include "poses.h"
 
-using namespace wardrobe;
+namespace people {
 
 namespace {
 
+using namespace wardrobe;
 using enum build;
 
 // clang-format off
 const look looks[] = {
     {"pg1", plain, bare, rust, wool, olive, straps, leather},
     {"bandit_novice", lean, kerchief, wool, leather, wool, straps, khaki, crimson[4]},
-    {"hunter", coated, hood, khaki, khaki, olive, straps, leather},
+    {"hunter", coated, plain_hood, khaki, khaki, olive, straps, leather},
     {"green_army", plain, helmet, olive, olive, olive, vest, moss},
     {"green_army_officer", coated, cap, olive, olive, olive, straps, leather, crimson[4]},
     {"barman", stout, bearded, rust, linen, wool, apron, crimson},
@@ -57,8 +58,8 @@ const look looks[] = {
     {"voss", heavy, wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
 
     {"armor_bandit_1", lean, kerchief, leather, leather, wool, vest, wool, crimson[4]},
-    {"armor_loner_0", plain, hood, leather, khaki, wool, straps, leather},
-    {"armor_loner_1", coated, hood, khaki, leather, wool, vest, khaki},
+    {"armor_loner_0", plain, plain_hood, leather, khaki, wool, straps, leather},
+    {"armor_loner_1", coated, plain_hood, khaki, leather, wool, vest, khaki},
     {"armor_loner_2", plain, respirator, khaki, khaki, wool, vest, leather, steel[3]},
     {"armor_loner_3", heavy, combat_helmet, khaki, khaki, wool, plates, leather, steel[2]},
     {"armor_loner_cyclops", heavy, cyclops, khaki, khaki, olive, plates, steel, steel[2], fire},
@@ -220,9 +221,7 @@ void draw_heap(canvas& c, int frame, int columns, int rows)
 
 }
 
-std::span<const look> wardrobe::everybody() { return looks; }
-
-void people(album& art)
+void draw(album& art)
 {
     art.draw("s_shadow", [](canvas& c, int) { c.disk(7, 3, 7, 3, white); });
     art.draw("s_tutorial_crosshair", [](canvas& c, int) { draw_aiming(c); });
@@ -263,3 +262,7 @@ void people(album& art)
     for (const heap h : {heap{"1x1", 1, 1}, {"2x1", 2, 1}, {"3x2", 3, 2}})
         art.draw("s_bodies_" + std::string(h.name), [h](canvas& c, int frame) { draw_heap(c, frame, h.columns, h.rows); });
 }
+
+}
+
+std::span<const wardrobe::look> wardrobe::everybody() { return people::looks; }

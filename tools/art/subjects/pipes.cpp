@@ -3,6 +3,8 @@
 #include "album.h"
 #include "ironwork.h"
 
+namespace pipes {
+
 namespace {
 
 void manhole(canvas& c, bool open)
@@ -65,7 +67,7 @@ void level_pipe(canvas& c, int state)
 
 }
 
-void pipes(album& art)
+void draw(album& art)
 {
     for (const std::string name : {"s_tombino_city_subway", "s_tombino_mw_bunker"})
         art.draw(name, [name](canvas& c, int) { manhole(c, name != "s_tombino_city_subway"); });
@@ -78,4 +80,6 @@ void pipes(album& art)
     pipe("dx_su", false, true, false, true);
     pipe("sx_giu", true, false, true, false);
     pipe("sx_su", false, true, true, false);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace plant_fittings {
+
 namespace {
 
 void lamps(canvas& c, int x, int y, int across, int down)
@@ -278,7 +280,7 @@ void plant_stele(canvas& c, int)
 
 }
 
-void plant_fittings(album& art)
+void draw(album& art)
 {
     draw_props(art,
         {{"s_control_desk", control_desk}, {"s_mimic_panel", mimic_panel}, {"s_switchgear", switchgear},
@@ -286,4 +288,6 @@ void plant_fittings(album& art)
             {"s_watcher_shrine", watcher_shrine}, {"s_warning_post", warning_post}, {"s_plant_stele", plant_stele}});
     art.draw("s_crystal_shards", crystal_flowers);
     art.draw("s_crystal_flowers", crystal_flowers);
+}
+
 }

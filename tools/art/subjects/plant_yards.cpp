@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace plant_yards {
+
 namespace {
 
 constexpr rgba concrete = mix(stone[3], khaki[3], 0.5), signal = mix(brass[4], khaki[4], 0.15),
@@ -161,7 +163,9 @@ constexpr std::array figures{reactor_lid, trefoil, turbine_hall, spring};
 
 }
 
-void plant_yards(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_plant_yards", [](canvas& c, int frame) { figures[std::size_t(frame) % figures.size()](c); });
+}
+
 }

@@ -9,6 +9,8 @@
 #include <numbers>
 #include <vector>
 
+namespace power_plant {
+
 namespace {
 
 surface_of panels(const ramp& colours, std::uint32_t seed)
@@ -375,7 +377,7 @@ void cooling_tower(canvas& c, int)
 
 }
 
-void power_plant(album& art)
+void draw(album& art)
 {
     draw_props(art, {{"s_cnpp_reattore", sarcophagus}, {"s_cnpp_canna_fumaria", vent_stack}, {"s_cooling_tower", cooling_tower}});
     art.draw("s_cnpp_dietro", [](canvas& c, int) { hall(c, 130, steel); });
@@ -398,4 +400,6 @@ void power_plant(album& art)
         });
         ++number;
     }
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "anatomy.h"
 
+namespace predators {
+
 namespace {
 
 struct leg_build {
@@ -206,9 +208,11 @@ void spines(album& art)
 
 }
 
-void predators(album& art)
+void draw(album& art)
 {
     wolves(art);
     boars(art);
     spines(art);
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "joinery.h"
 
+namespace provisions {
+
 namespace {
 
 // --- containers that many things come in
@@ -373,7 +375,7 @@ void medicine(album& art)
 
 }
 
-void provisions(album& art)
+void draw(album& art)
 {
     for (const simple& s : drawn)
         art.draw("s_item_" + std::string(s.id), with_edge(picture(grocery, s.lines)));
@@ -463,4 +465,6 @@ void provisions(album& art)
             c.outline();
         });
     medicine(art);
+}
+
 }

@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "joinery.h"
 
+namespace quest_goods {
+
 namespace {
 
 // Orange, as all of them are.
@@ -136,7 +138,7 @@ void padlocked_trunk(canvas& c, int)
 
 }
 
-void quest_goods(album& art)
+void draw(album& art)
 {
     art.draw("s_chest_quest_scatola_nera", flight_recorder);
     art.draw("s_chest_quest_concrete_bag", cement_sacks);
@@ -152,4 +154,6 @@ void quest_goods(album& art)
     art.draw("s_chest_papers", [](canvas& c, int) { briefcase(c, blue); });
     art.draw("s_chest_fire_analyzer", [](canvas& c, int) { analyzer(c, fire); });
     art.draw("s_chest_gas_analyzer", [](canvas& c, int) { analyzer(c, rot); });
+}
+
 }

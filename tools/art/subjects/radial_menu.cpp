@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace radial_menu {
+
 namespace {
 
 constexpr double one_eighth = 0.785398;  // of a circle
@@ -31,7 +33,7 @@ void chosen_key(canvas& c, double centre_x, double direction)
 
 }
 
-void radial_menu(album& art)
+void draw(album& art)
 {
     art.draw("s_radial_bg", [](canvas& c, int) {
         c.each(0, 0, 96, 96, [](int x, int y) {
@@ -46,4 +48,6 @@ void radial_menu(album& art)
     });
     art.draw("s_radial_part", [](canvas& c, int) { chosen_key(c, 19.5, one_eighth * 2); });
     art.draw("s_radial_part_diagonal", [](canvas& c, int) { chosen_key(c, -0.5, one_eighth); });
+}
+
 }

@@ -6,6 +6,8 @@
 #include "masonry.h"
 #include "weathering.h"
 
+namespace refinery {
+
 namespace {
 
 void edge(canvas& c)
@@ -296,7 +298,7 @@ void gatehouse(canvas& c, bool barrier_on_the_right)
 
 }
 
-void refinery(album& art)
+void draw(album& art)
 {
     art.draw("s_ind_oil_b1", cracking_plant);
     art.draw("s_ind_oil_b2", cooling_house);
@@ -394,4 +396,6 @@ void refinery(album& art)
         c.tube(2, 12, 13, 9, steel, 1, 5);
         wheel_valve(c, 8, 15, 5, crimson);
     });
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "joinery.h"
 
+namespace repair_kits {
+
 namespace {
 
 void stencil(canvas& c, int x, int y, std::string_view shape) { c.draw(picture({{"m", linen[6]}}, shape), x, y); }
@@ -215,7 +217,7 @@ void plate_rebuild(canvas& c)
 
 }
 
-void repair_kits(album& art)
+void draw(album& art)
 {
     constexpr std::pair<const char*, void (*)(canvas&)> kits[] = {{"weapon1_high", pistol_cleaning},
         {"weapon1_low", pistol_rebuild}, {"weapon2_high", rifle_cleaning}, {"weapon2_low", rifle_rebuild},
@@ -223,4 +225,6 @@ void repair_kits(album& art)
         {"armor_1_low", vest_rebuild}, {"armor_2_high", plate_patches}, {"armor_2_low", plate_rebuild}};
     for (const auto& [id, draw] : kits)
         art.draw("s_item_repair_" + std::string(id), [draw](canvas& c, int) { draw(c); });
+}
+
 }

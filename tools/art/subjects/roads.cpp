@@ -9,6 +9,8 @@
 #include <array>
 #include <cmath>
 
+namespace roads {
+
 namespace {
 
 constexpr int wide = piece_of_road;
@@ -359,9 +361,11 @@ canvas draw_rails()
 
 }
 
-void roads(album& art)
+void draw(album& art)
 {
     art.draw("ts_road_forest", draw_ways([](unsigned ways, int variant) { return forest_road(ways, variant).drawn(); }));
     art.draw("ts_road", draw_ways(cart_track));
     art.draw("ts_railroad", draw_rails());
+}
+
 }

@@ -3,6 +3,8 @@
 #include "album.h"
 #include "outcrops.h"
 
+namespace rocks {
+
 namespace {
 
 // A little paler than the floor of a wood, so that one sees what one would stumble over.
@@ -24,7 +26,7 @@ void mark_trail(canvas& c)
 
 }
 
-void rocks(album& art)
+void draw(album& art)
 {
     constexpr int variants = 12, with_crystals = 4;  // these come last
     art.draw("s_rock_small", [](canvas& c, int frame) { draw_rock_in_soil(c, frame); }).count(variants);
@@ -37,4 +39,6 @@ void rocks(album& art)
                    split_with_crystals(c, {grey, old_moss, 0.3});
            })
         .count(variants);
+}
+
 }

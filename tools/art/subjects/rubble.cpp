@@ -9,6 +9,8 @@
 #include "shrubs.h"
 #include "weathering.h"
 
+namespace rubble {
+
 namespace {
 
 constexpr ramp concrete = shaded(faded(stone, khaki, 0.42), 0.5), painted = faded(concrete, paint, 0.4),
@@ -20,7 +22,7 @@ rock_forms heaps(spot size, std::vector<broken_rocks> all)
     const double right = size.x, top = 0.2 * size.y, foot = size.y - 1;
     for (broken_rocks& heap : all)
         heap.insert(heap.begin(),
-            {{facing::shade,
+            {{rock_side::shade,
                 {{0, top + 3}, {0.4 * right, top}, {right, top + 5}, {right, foot - 4}, {0.8 * right, foot}, {0.2 * right, foot},
                     {0, foot - 3}}}});
     return {size, std::move(all)};
@@ -29,14 +31,14 @@ rock_forms heaps(spot size, std::vector<broken_rocks> all)
 broken_rock wall_with_window()
 {
     broken_rock wall = plate({{0, 13}, {22, 2}, {32, 26}, {10, 39}}, 5);
-    wall.push_back({facing::hollow, {{9, 15}, {18, 11}, {22, 20}, {13, 25}}});
+    wall.push_back({rock_side::hollow, {{9, 15}, {18, 11}, {22, 20}, {13, 25}}});
     return wall;
 }
 
 // It lies with its end towards the viewer. Of bricks, it is a chimney.
 broken_rocks sewer_pipe()
 {
-    using enum facing;
+    using enum rock_side;
     return {{{left, {{1, 4}, {4, 2}, {4, 26}, {1, 26}}}, {sky, {{4, 2}, {9, 2}, {9, 26}, {4, 26}}},
                 {front, {{9, 2}, {12, 2}, {12, 26}, {9, 26}}}, {right, {{12, 2}, {15, 4}, {15, 26}, {12, 26}}}},
         {{sky, {{0, 24}, {4, 19}, {12, 19}, {16, 24}, {16, 28}, {12, 33}, {4, 33}, {0, 28}}},
@@ -166,10 +168,12 @@ void draw_rubble(album& art, const std::string& name, bool is_brick)
 
 }
 
-void rubble(album& art)
+void draw(album& art)
 {
     for (const char* name : {"s_concrete_32x16", "s_concrete_16x32", "s_concrete_32x48"})
         draw_rubble(art, name, false);
     for (const char* name : {"s_brick_2x1", "s_brick_1x2", "s_brick_2x2"})
         draw_rubble(art, name, true);
+}
+
 }

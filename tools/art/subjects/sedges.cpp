@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace sedges {
+
 namespace {
 
 constexpr ramp sedge = faded(faded(water, moss, 0.8), olive, 0.25), golden = faded(faded(olive, birch, 0.25), moss, 0.35);
@@ -66,8 +68,10 @@ void tuft(canvas& c, int frame)
 
 }
 
-void sedges(album& art)
+void draw(album& art)
 {
     for (const std::string_view name : {"s_grass_swamp_low", "s_grass_swamp_medium", "s_grass_swamp_tall"})
         art.draw(name, tuft);
+}
+
 }

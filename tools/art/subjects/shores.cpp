@@ -4,9 +4,11 @@
 #include "pond.h"
 #include "tiles.h"
 
-using namespace pond;
+namespace shores {
 
 namespace {
+
+using namespace pond;
 
 constexpr int side = 4, period = side * cell, phases = 4;
 constexpr int tiles_a_block = 30, natural_block = 2 * tiles_a_block;
@@ -463,7 +465,7 @@ void ponds(album& art)
 
 }
 
-void shores(album& art)
+void draw(album& art)
 {
     ponds(art);
     art.draw("ts_water", [](canvas& set, int frame) {
@@ -477,4 +479,6 @@ void shores(album& art)
         below_depths.box(0, 0, cell, cell, murk);
         place(set, natural_block + tiles_a_block - 1, below_depths);
     });
+}
+
 }

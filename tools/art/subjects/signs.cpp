@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace signs {
+
 namespace {
 
 enum class board { round, square, diamond, triangle, octagon };
@@ -117,7 +119,7 @@ void traffic_light(canvas& c, char way)
 
 }
 
-void signs(album& art)
+void draw(album& art)
 {
     for (const road_sign& s : boards)
         art.draw("s_" + std::string(s.name), [&s](canvas& c, int) { draw_sign(c, s); });
@@ -132,4 +134,6 @@ void signs(album& art)
     });
     for (const char way : {'b', 'f', 'l', 'r'})
         art.draw(std::string("s_traffic_light_") + way, [way](canvas& c, int) { traffic_light(c, way); });
+}
+
 }

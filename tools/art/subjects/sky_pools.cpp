@@ -7,9 +7,11 @@
 #include <array>
 #include <vector>
 
-using bog_water::pool;
+namespace sky_pools {
 
 namespace {
+
+using bog_water::pool;
 
 constexpr ramp boards = faded(faded(wood, bark, 0.4), khaki, 0.25), hull = faded(faded(paint, wood, 0.35), moss, 0.12);
 constexpr rgba in_the_water = mix(lamp[1], moss[1], 0.35), lit_water = mix(lamp[5], linen[5], 0.3);
@@ -159,8 +161,10 @@ constexpr void (*pools[])(canvas&) = {half_sunken_punt, frog_pond, giant_lily, w
 
 }
 
-void sky_pools(album& art)
+void draw(album& art)
 {
     art.draw_each("s_floor_sky_pool", pools, [](canvas& c, auto draw) { draw(c); });
     art.draw("s_floor_bog_lilies", drift_of_lilies);
+}
+
 }

@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace square_marks {
+
 namespace {
 
 constexpr ramp fresh = faded(moss, birch, 0.3);
@@ -170,11 +172,13 @@ void sweepings(canvas& c, int frame)
 
 }
 
-void square_marks(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_square_marks", [](canvas& c, int frame) {
         constexpr void (*marks[])(canvas&, int) = {meadow_in_a_gap, meadow_in_a_gap, drift_of_leaves};
         marks[frame](c, frame);
     });
     art.draw("s_floor_sweepings", sweepings);
+}
+
 }

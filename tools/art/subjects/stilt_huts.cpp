@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace stilt_huts {
+
 namespace {
 
 constexpr int deck = 58, eaves = 32;
@@ -213,7 +215,7 @@ constexpr void (*huts[])(canvas&) = {thatched, tin_roofed, caved_in, boat_roofed
 
 }
 
-void stilt_huts(album& art)
+void draw(album& art)
 {
     art.draw_each("s_stilt_hut", huts, [](canvas& c, auto draw) {
         draw(c);
@@ -221,4 +223,6 @@ void stilt_huts(album& art)
         weather(c);
         c.outline(bark[0]);
     });
+}
+
 }

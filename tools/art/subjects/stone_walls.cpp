@@ -9,9 +9,11 @@
 
 #include <cmath>
 
+namespace stone_walls {
+
 namespace {
 
-constexpr int cell = 16, cells = 4, length = cells * cell;
+constexpr int cells = 4, length = cells * cell;
 constexpr int left = 4, top = 18, foot = top + cell;  // of the cell in a frame
 
 enum look { bare, fallen, sparse, rich, in_blossom, looks };
@@ -210,9 +212,11 @@ void draw_wall(canvas& c, const kind_of_wall& wall, int frame)
 
 }
 
-void stone_walls(album& art)
+void draw(album& art)
 {
     constexpr int frames = 2 * looks * cells + 1;
     art.draw("s_garden_wall", [](canvas& c, int frame) { draw_wall(c, garden_wall, frame); }).count(frames);
     art.draw("s_rock_bank", [](canvas& c, int frame) { draw_wall(c, burnt_wall, frame); }).count(frames);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "masonry.h"
 
+namespace street_furniture {
+
 namespace {
 
 void slats(canvas& c, const ramp& colours, int left, int right)
@@ -169,7 +171,7 @@ void letter_box(canvas& c, int)
 
 }
 
-void street_furniture(album& art)
+void draw(album& art)
 {
     for (const auto& [name, colours] : {std::pair{"s_panchina", &wood}, {"s_panchina_wood", &wood},
              {"s_bench_metallic_green", &moss}, {"s_bench_metallic_grey", &steel}})
@@ -187,4 +189,6 @@ void street_furniture(album& art)
     art.draw("s_cono", cone).count(int(std::size(cones)));
     art.draw("s_fire_hydrant", hydrant);
     art.draw("s_postal_letter", letter_box);
+}
+
 }

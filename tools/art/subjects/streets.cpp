@@ -7,6 +7,8 @@
 #include "sandbags.h"
 #include "weathering.h"
 
+namespace streets {
+
 namespace {
 
 const ramp& bright(int which)
@@ -431,7 +433,7 @@ void tank_trap(canvas& c, int frame)
 
 }
 
-void streets(album& art)
+void draw(album& art)
 {
     draw_props(art,
         {{"s_sandbag_wall", sandbag_wall}, {"s_stairs_up", stairs_up}, {"s_letter_boxes", letter_boxes},
@@ -442,4 +444,6 @@ void streets(album& art)
             {"s_bus_shelter", bus_shelter}, {"s_playground_swing", playground_swing}, {"s_playground_rocket", playground_rocket},
             {"s_flower_bed", flower_bed}, {"s_monument", monument}, {"s_ferris_wheel", ferris_wheel},
             {"s_bumper_car", bumper_car}, {"s_advert_column", advert_column}, {"s_tank_trap", tank_trap}});
+}
+
 }

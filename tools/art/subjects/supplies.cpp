@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace supplies {
+
 namespace {
 
 bool has(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
@@ -318,9 +320,7 @@ void scrap_case(canvas& c, const std::string& id)
 
 }
 
-const ramp& box_colour(std::string_view cartridge) { return calibre_of(cartridge).box; }
-
-void supplies(album& art)
+void draw(album& art)
 {
     const auto draw = [&](std::string_view start, auto how) {
         for (const std::string& name : art.undrawn("s_item_" + std::string(start)))
@@ -334,3 +334,7 @@ void supplies(album& art)
     draw("scrap_", scrap_heap);
     draw("container_scrap_", scrap_case);
 }
+
+}
+
+const ramp& box_colour(std::string_view cartridge) { return supplies::calibre_of(cartridge).box; }

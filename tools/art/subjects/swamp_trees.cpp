@@ -3,6 +3,8 @@
 #include "album.h"
 #include "crowns.h"
 
+namespace swamp_trees {
+
 namespace {
 
 constexpr int foot = 78;
@@ -181,10 +183,12 @@ constexpr void (*kinds[])(canvas&) = {
 
 }
 
-void swamp_trees(album& art)
+void draw(album& art)
 {
     art.draw_each("s_tree_swamp", kinds, [](canvas& c, auto draw) {
         draw(c);
         c.outline(water[0]);
     });
+}
+
 }

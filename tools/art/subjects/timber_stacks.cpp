@@ -5,6 +5,8 @@
 #include "growth.h"
 #include "weathering.h"
 
+namespace timber_stacks {
+
 namespace {
 
 constexpr int thick = 8, rise = 7;  // of a trunk, and from one row to the next
@@ -124,11 +126,13 @@ void covered(canvas& c)
 
 }
 
-void timber_stacks(album& art)
+void draw(album& art)
 {
     static constexpr std::array stacks{high_stack, half_sawn, birches, slid_apart, old_stack, covered};
     art.draw("s_wood_pile_orizzontale", [](canvas& c, int frame) {
         stacks[std::size_t(frame)](c);
         c.outline(bark[0]);
     });
+}
+
 }

@@ -6,6 +6,8 @@
 #include "sandbags.h"
 #include "weathering.h"
 
+namespace towers {
+
 namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
@@ -164,7 +166,7 @@ void lighthouse(canvas& c, int)
 
 }
 
-void towers(album& art)
+void draw(album& art)
 {
     art.draw("s_mil_tower_no_solid", watchtower);
     art.draw("s_mil_tower", [](canvas& c, int frame) {
@@ -193,4 +195,6 @@ void towers(album& art)
         c.disk(20, 40, 4, 5, linen[3]);
         edge(c);
     });
+}
+
 }

@@ -6,6 +6,8 @@
 
 #include <numbers>
 
+namespace town_paving {
+
 namespace {
 
 constexpr rgba slate = mix(mix(stone[3], blue[4], 0.14), stone[4], 0.4), grey = mix(mix(stone[4], khaki[4], 0.6), stone[3], 0.6),
@@ -460,8 +462,10 @@ canvas squares()
 
 }
 
-void town_paving(album& art)
+void draw(album& art)
 {
     lay(art, "s_floor_setts", squares(), brink::kerb);
     art.draw("s_floor_tram_rails", rails_on_a_street);
+}
+
 }

@@ -10,6 +10,8 @@
 #include <numbers>
 #include <string_view>
 
+namespace town_streets {
+
 namespace {
 
 constexpr int wide = piece_of_road, tiles_a_stretch = 3, stretch = tiles_a_stretch * wide;
@@ -379,11 +381,13 @@ private:
 
 }
 
-void town_streets(album& art)
+void draw(album& art)
 {
     std::vector<canvas> frames(tiles_a_stretch * tiles_a_stretch);
     in_parallel(frames.size(), [&](std::size_t frame) {
         frames[frame] = draw_ways([frame](unsigned ways, int variant) { return street_tile(ways, variant, int(frame)).drawn(); });
     });
     art.draw("ts_road_city", frames);
+}
+
 }

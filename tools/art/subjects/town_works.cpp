@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace town_works {
+
 namespace {
 
 // Two decks of poles and planks before a wall that was laid to different heights.
@@ -143,10 +145,12 @@ void fuel_sign(canvas& c, int)
 
 }
 
-void town_works(album& art)
+void draw(album& art)
 {
     draw_props(art,
         {{"s_scaffolding", scaffolding}, {"s_tower_crane", tower_crane}, {"s_cement_mixer", cement_mixer},
             {"s_decorators_gear", decorators_gear}, {"s_buffer_stop", buffer_stop}, {"s_escape_ladder", escape_ladder},
             {"s_fuel_sign", fuel_sign}});
+}
+
 }

@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace trains {
+
 namespace {
 
 constexpr int origin_x = 200, origin_y = 56;
@@ -199,9 +201,11 @@ void draw_train(canvas& c, int frame, const train_look& look)
 
 }
 
-void trains(album& art)
+void draw(album& art)
 {
     art.draw("s_train_container", container_wagons);
     for (const train_look& look : skins)
         art.draw(look.name, [&look](canvas& c, int frame) { draw_train(c, frame, look); });
+}
+
 }

@@ -5,6 +5,8 @@
 #include "crowns.h"
 #include "weathering.h"
 
+namespace trees {
+
 namespace {
 
 void spruce(canvas& c, double width, int top, double gaps = 0.16)
@@ -367,10 +369,12 @@ void draw_snowy_tree(canvas& c, int frame)
 
 }
 
-void trees(album& art)
+void draw(album& art)
 {
     art.draw("s_tree", draw_forest_tree);
     art.draw("s_tree_snow", edged(draw_snowy_tree, pine[0]));
     art.draw("s_bush", edged(draw_bush, pine[0]));
     art.draw("s_hub_bush", edged(draw_bush, pine[0]));
+}
+
 }

@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace trinkets {
+
 namespace {
 
 struct simple {
@@ -640,8 +642,10 @@ PQQQQQQQQQQQ3........45665
 
 }
 
-void trinkets(album& art)
+void draw(album& art)
 {
     for (const simple& s : drawn)
         art.draw("s_item_" + std::string(s.id), with_edge(picture(trade, s.lines)));
+}
+
 }

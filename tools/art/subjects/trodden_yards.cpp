@@ -5,6 +5,8 @@
 #include "tiles.h"
 #include "weathering.h"
 
+namespace trodden_yards {
+
 namespace {
 
 constexpr int side = 24, size = side * cell;
@@ -141,7 +143,7 @@ rgba earth_at(int x, int y)
 
 }
 
-void trodden_yards(album& art)
+void draw(album& art)
 {
     canvas ground(size, size);
     ground.each(0, 0, size, size, earth_at);
@@ -152,4 +154,6 @@ void trodden_yards(album& art)
         for (int column = 0; column < side; ++column)
             frames.push_back(ground.part(column * cell, row * cell, cell, cell));
     art.draw("s_floor_yard", std::move(frames));
+}
+
 }

@@ -6,6 +6,8 @@
 #include "overgrowth.h"
 #include "shrubs.h"
 
+namespace trolleys {
+
 namespace {
 
 // Cars have driven over them, so that one sees them from above, flat on the ground, and grass between the wires. `W` and `w` are
@@ -97,7 +99,7 @@ const state abandoned[] = {
 
 }
 
-void trolleys(album& art)
+void draw(album& art)
 {
     let_vanish(art.draw_each("s_carrello_spesa", abandoned,
                    [](canvas& c, const state& draw) {
@@ -112,4 +114,6 @@ void trolleys(album& art)
         recede(c, 0.3);
         sink_in(c, 4);
     });
+}
+
 }

@@ -8,6 +8,8 @@
 #include <array>
 #include <cmath>
 
+namespace valley_road {
+
 namespace {
 
 // From the wet meadow to the deepest water. The far bank throws its shade onto the shoal.
@@ -200,11 +202,13 @@ void grave(canvas& c)
 
 }
 
-void valley_road(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_valley_brook", brook);
     art.draw("s_floor_wayside", [](canvas& c, int frame) {
         constexpr std::array things{plough, road_sign, grave, furrows};
         things[std::size_t(frame)](c);
     });
+}
+
 }

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace vehicles {
+
 namespace {
 
 struct forklift {
@@ -90,8 +92,10 @@ void draw_helicopter(canvas& c, int)
 
 }
 
-void vehicles(album& art)
+void draw(album& art)
 {
     fleet(art, "s_muletto", forklifts, draw_forklift);
     art.draw("s_elicottero_distrutto", draw_helicopter);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "flames.h"
 #include "landscapes.h"
 
+namespace vistas {
+
 namespace {
 
 constexpr int menu_fire_frames = 24;
@@ -86,7 +88,7 @@ void enlarged(canvas& c, std::string_view place, bool with_title = false)
 
 }
 
-void vistas(album& art)
+void draw(album& art)
 {
     for (const std::string place : {"forest", "makeshift_camp", "industrial_area", "swamp", "mall", "city", "npp"}) {
         art.draw("s_loading_" + place, [place](canvas& c, int) { enlarged(c, place); });
@@ -131,4 +133,6 @@ void vistas(album& art)
         small.box(1, 14, 103, 1, gunmetal[3]);
         c.draw(small.scaled(4), 0, 0);
     });
+}
+
 }

@@ -6,6 +6,8 @@
 #include "ironwork.h"
 #include "weathering.h"
 
+namespace warehouses {
+
 namespace {
 
 struct warehouse {
@@ -87,7 +89,7 @@ void draw_warehouse(canvas& c, const warehouse& look)
 
 }
 
-void warehouses(album& art)
+void draw(album& art)
 {
     static const warehouse fronts[] = {{dull_blue, crimson, linen, 1, 194}, {dull_green, blue, brass, 5, 194}};
     static const warehouse backs[] = {
@@ -100,4 +102,6 @@ void warehouses(album& art)
     }));
     art.draw_each("s_warehouse1", fronts, draw_warehouse);
     art.draw_each("s_warehouse_dietro", backs, draw_warehouse);
+}
+
 }

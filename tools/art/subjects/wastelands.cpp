@@ -9,6 +9,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace wastelands {
+
 namespace {
 
 constexpr int side = 256;
@@ -98,7 +100,9 @@ constexpr std::array lands{salt_pan, red_grass, river_bed};
 
 }
 
-void wastelands(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_wastelands", [](canvas& c, int frame) { lands[std::size_t(frame)](c); });
+}
+
 }

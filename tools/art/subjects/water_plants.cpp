@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace water_plants {
+
 namespace {
 
 constexpr int shapes = 4, heights = 3;  // see ground/water_plants.cpp
@@ -125,10 +127,12 @@ void mirrored(canvas& c, int frame)
 
 }
 
-void water_plants(album& art)
+void draw(album& art)
 {
     art.draw("s_pond_reeds", reeds);
     art.draw("s_pond_irises", irises);
     art.draw("s_pond_plants_mirrored", mirrored);
     art.draw("s_pool_bulrushes", bulrushes);
+}
+
 }

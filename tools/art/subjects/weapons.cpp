@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+namespace weapons {
+
 namespace {
 
 enum class under_barrel { nothing, second_barrel, cartridges };
@@ -416,7 +418,7 @@ spot draw_part(canvas& c, std::string_view id, bool mounted)
 
 }
 
-void weapons(album& art)
+void draw(album& art)
 {
     for (const long_gun& g : long_guns) {
         const std::string name = "s_item_" + std::string(g.id);
@@ -481,4 +483,6 @@ void weapons(album& art)
             .origin(int(mount.x), int(mount.y))
             .box(0, 0, drawn_width(trial), trial.height());  // the flash sits on the end of a silencer
     }
+}
+
 }

@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace wet_roads {
+
 namespace {
 
 // Water stands in a hollow of the road. It is dark below the far bank and mirrors one piece of the sky.
@@ -55,4 +57,6 @@ void draw_wear(canvas& c, int frame)
 
 }
 
-void wet_roads(album& art) { art.draw("s_road_sheen", draw_wear); }
+void draw(album& art) { art.draw("s_road_sheen", draw_wear); }
+
+}

@@ -2,6 +2,8 @@
 
 #include "album.h"
 
+namespace widgets {
+
 namespace {
 
 void panel(canvas& c, const ramp& border, rgba ground, bool rivets)
@@ -206,8 +208,10 @@ void grounds(album& art)
 
 }
 
-void widgets(album& art)
+void draw(album& art)
 {
     controls(art);
     grounds(art);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "ironwork.h"
 #include "masonry.h"
 
+namespace wilds {
+
 namespace {
 
 // Poisoned through: glowing veins, a crown that one sees through.
@@ -114,7 +116,7 @@ void weather_post(canvas& c, int)
 
 }
 
-void wilds(album& art)
+void draw(album& art)
 {
     art.draw("s_tree_special", edged(radiant_tree, rot[0]));
     for (const std::string name : {"s_swamp_erba_alta", "s_swamp_erba_bassa"})
@@ -244,4 +246,6 @@ void wilds(album& art)
         c.box(7, 1, 2, 7, steel[5]);
         c.outline();
     });
+}
+
 }

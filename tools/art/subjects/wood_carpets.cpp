@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace wood_carpets {
+
 namespace {
 
 constexpr int variants = 8, loose_leaves = 3, torn = 2;
@@ -130,7 +132,7 @@ void bed_of_ferns(canvas& c, int fullness)
 
 }
 
-void wood_carpets(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_tuft", [](canvas& c, int frame) {
         const int fullness = frame % variants;
@@ -142,4 +144,6 @@ void wood_carpets(album& art)
         default: return bed_of_ferns(c, fullness);
         }
     });
+}
+
 }

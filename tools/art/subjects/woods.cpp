@@ -4,9 +4,13 @@
 #include "old_trees.h"
 #include "wood_plants.h"
 
-void woods(album& art)
+namespace woods {
+
+void draw(album& art)
 {
     art.draw("s_wood",
         [](canvas& c, int frame) { draw_wood_plant(c, wood_plant(frame / wood_plant_sizes), frame % wood_plant_sizes); });
-    art.draw("s_old_wood", draw_old_tree);
+    art.draw("s_old_wood", old_trees::draw);
+}
+
 }

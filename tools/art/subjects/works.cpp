@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <span>
 
+namespace works {
+
 namespace {
 
 void edge(canvas& c) { c.outline(stone[0]); }
@@ -797,7 +799,7 @@ void test_chamber(canvas& c, int)
 
 }
 
-void works(album& art)
+void draw(album& art)
 {
     art.draw_each("s_container", alone, lone_container);
     art.draw_each("s_container_big", stacks, container_stack);
@@ -818,4 +820,6 @@ void works(album& art)
     art.draw("s_machinery_2", press);
     art.draw("s_machinery_cnc", milling_machine);
     art.draw("s_machinery_lab", test_chamber);
+}
+
 }

@@ -4,6 +4,8 @@
 #include "ironwork.h"
 #include "masonry.h"
 
+namespace workshops {
+
 namespace {
 
 // Of its two doors at least one stands open or is gone, so that nobody takes it for the cabinet that can be searched.
@@ -233,7 +235,7 @@ void belt_hood(canvas& c, const ramp& colours, bool mouth_shows)
 
 }
 
-void workshops(album& art)
+void draw(album& art)
 {
     art.draw("s_scaffale_armadietti", locker);
     art.draw("s_scaffale_work_h", parts_rack);
@@ -251,4 +253,6 @@ void workshops(album& art)
     art.draw("s_nastro_porta_h", [](canvas& c, int) { belt_hood(c, brass, false); });
     art.draw("s_nastro_porta_v", [](canvas& c, int) { belt_hood(c, brass, true); });
     art.draw("s_nastro_porta_big", [](canvas& c, int) { belt_hood(c, paint, true); });
+}
+
 }

@@ -9,6 +9,8 @@
 #include "overgrowth.h"
 #include "weathering.h"
 
+namespace wrecked_containers {
+
 namespace {
 
 // What is left of a cargo box: its upper side is `lid` px deep, and each of its upper corners may have sunk.
@@ -209,9 +211,9 @@ constexpr wreck wrecks[] = {{dull_red, open_door}, {dull_blue, skip}, {brick, su
 
 }
 
-void wrecked_containers(album& art)
+void draw(album& art)
 {
-    for (const auto& [size, draw_lost_thing] : {std::pair{"big", &draw_large_lost_thing}, {"small", &draw_small_lost_thing}})
+    for (const auto& [size, draw_lost_thing] : {std::pair{"big", &lost_things::draw_large}, {"small", &lost_things::draw_small}})
         let_overgrow(art.draw_each(std::string("s_container_distrutto_") + size, wrecks,
                          [](canvas& c, const wreck& w) {
                              w.draw(c, w.colours);
@@ -219,4 +221,6 @@ void wrecked_containers(album& art)
                              sink_in(c, 6);
                          }),
             draw_lost_thing);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "growth.h"
 #include "weathering.h"
 
+namespace yard {
+
 namespace {
 
 void campfire(canvas& c, int frame)
@@ -113,7 +115,7 @@ void barrier(canvas& c, bool across)
 
 }
 
-void yard(album& art)
+void draw(album& art)
 {
     art.draw("s_stick", campfire);
     art.draw("s_falo_1", campfire);
@@ -134,4 +136,6 @@ void yard(album& art)
         art.draw("s_barrier_" + side, [](canvas& c, int) { barrier(c, true); });
     for (const std::string side : {"su", "giu"})
         art.draw("s_barrier_" + side, [](canvas& c, int) { barrier(c, false); });
+}
+
 }

@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace yard_fields {
+
 namespace {
 
 constexpr rgba wet_soil = mix(mix(earth[1], moss[2], 0.4), stone[1], 0.2),
@@ -147,11 +149,13 @@ void painted_whale(canvas& c, int)
 
 }
 
-void yard_fields(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_yard_field", [](canvas& c, int frame) {
         if (frame < 2)
             return sprouted(c, frame);
         frame == 2 ? shimmering_oil(c, frame) : painted_whale(c, frame);
     });
+}
+
 }

@@ -8,6 +8,8 @@
 
 #include <numbers>
 
+namespace yard_heaps {
+
 namespace {
 
 constexpr ramp coal = faded(stone, wool, 0.5);
@@ -219,9 +221,11 @@ void smashed_slabs(canvas& c, int frame)
 
 }
 
-void yard_heaps(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_yard_heap", [](canvas& c, int) { spill(c, around_a_heap); });
     art.draw("s_floor_smashed_slabs", smashed_slabs);
     art.draw("s_floor_crawler_tracks", crawler_tracks);
+}
+
 }

@@ -5,6 +5,8 @@
 #include "tiles.h"
 #include "weathering.h"
 
+namespace yard_paint {
+
 namespace {
 
 constexpr rgba paint_tone = mix(white, stone[4], 0.12);
@@ -64,8 +66,10 @@ void spilled(canvas& c, int frame)
 
 }
 
-void yard_paint(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_paint_pieces", paint_piece);
     art.draw("s_floor_spilled", spilled);
+}
+
 }

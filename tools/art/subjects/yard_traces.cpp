@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace yard_traces {
+
 namespace {
 
 constexpr rgba chalk = mix(linen[4], stone[4], 0.35);
@@ -180,9 +182,11 @@ void running_water(canvas& c, int)
 
 }
 
-void yard_traces(album& art)
+void draw(album& art)
 {
     art.draw("s_floor_chalk_field", football_field);
     art.draw("s_floor_yard_siding", siding);
     art.draw("s_floor_running_water", running_water);
+}
+
 }
