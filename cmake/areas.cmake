@@ -62,17 +62,20 @@ function(benchmark name)
 endfunction()
 
 # Compiles the files of each folder together, at most eight at a time: most of the time goes into headers, which are read once then.
-# So what two files of a folder keep to themselves needs two names.
+# So what two files of a folder keep to themselves needs two names. EXCEPT has files that know too many names for that.
+#   build_by_folder(make_art EXCEPT subjects.cpp)
 function(build_by_folder target)
   if(NOT MORVAST_BY_FOLDER)
     return()
   endif()
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "EXCEPT")
   get_target_property(sources ${target} SOURCES)
   get_target_property(home ${target} SOURCE_DIR)
   set(folders)
   set(compiled)
   foreach(source ${sources})
-    if(NOT source MATCHES "\\.cpp$")
+    cmake_path(GET source FILENAME name)
+    if(NOT name MATCHES "\\.cpp$" OR name IN_LIST arg_EXCEPT)
       list(APPEND compiled ${source})
       continue()
     endif()
