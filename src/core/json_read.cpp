@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int deepest = 256;
+
 struct syntax_error {
     const char* message;
 };
@@ -86,7 +88,7 @@ private:
 
     value object(const value* twin, int depth)
     {
-        if (depth > json_levels)
+        if (depth > deepest)
             fail("Nested too deeply.");
         ++at_;
         const auto made = make_ref<record>();
@@ -128,7 +130,7 @@ private:
 
     value list(const value* twin, int depth)
     {
-        if (depth > json_levels)
+        if (depth > deepest)
             fail("Nested too deeply.");
         ++at_;
         const auto made = make_ref<array>();

@@ -109,8 +109,9 @@ private:
 
     bool enter(const counted* container)
     {
+        constexpr std::size_t deepest = 256;
         const bool is_open = std::find(open_.begin(), open_.end(), container) != open_.end();
-        if (is_open || open_.size() >= json_levels) {
+        if (is_open || open_.size() >= deepest) {
             cut();
             return false;
         }

@@ -142,23 +142,24 @@ constexpr debug_menu_entry info(std::string_view label, std::string_view keys)
 
 constexpr int function_key(int number) { return keys::f1 + number - 1; }
 constexpr bool with_ctrl = true;
+using switches = debug_switch_set;
 
 // clang-format off
 constexpr debug_menu_entry entries[] = {
-    toggle<&debug_switch_set::show_npc_state>("AI labels and paths", {"Ctrl+N", 'N', with_ctrl}),
-    toggle<&debug_switch_set::show_roaming_debug>("Roaming numbers"),
-    toggle<&debug_switch_set::roaming_enabled>("Continuous roaming"),
-    toggle<&debug_switch_set::show_reflexes_npc>("NPC reflexes"),
-    toggle<&debug_switch_set::show_npc_recoil>("NPC recoil"),
-    toggle<&debug_switch_set::show_dynamic_npc_path>("NPC paths on map (slow)"),
+    toggle<&switches::show_npc_state>("AI labels and paths", {"Ctrl+N", 'N', with_ctrl}),
+    toggle<&switches::show_roaming_debug>("Roaming numbers"),
+    toggle<&switches::roaming_enabled>("Continuous roaming"),
+    toggle<&switches::show_reflexes_npc>("NPC reflexes"),
+    toggle<&switches::show_npc_recoil>("NPC recoil"),
+    toggle<&switches::show_dynamic_npc_path>("NPC paths on map (slow)"),
     {.kind = "toggle", .label = "HUD glance system", .flag = hud_glance_sysytem},
-    toggle<&debug_switch_set::hud_damage_sysytem>("HUD damage system"),
-    toggle<&debug_switch_set::debug_hide_hud>("Hide HUD"),
-    toggle<&debug_switch_set::show_debug_position>("Show seed / player position"),
-    toggle<&debug_switch_set::debug_speed>("Fast run", {"Ctrl+S", 'S', with_ctrl}),
-    toggle<&debug_switch_set::debug_fast_wear>("Fast weapon wear"),
-    toggle<&debug_switch_set::fps_unlocked>("Unlock framerate", {}, unlock_frame_rate),
-    toggle<&debug_switch_set::grass_opt>("Opaque grass (optimised)"),
+    toggle<&switches::hud_damage_sysytem>("HUD damage system"),
+    toggle<&switches::debug_hide_hud>("Hide HUD"),
+    toggle<&switches::show_debug_position>("Show seed / player position"),
+    toggle<&switches::debug_speed>("Fast run", {"Ctrl+S", 'S', with_ctrl}),
+    toggle<&switches::debug_fast_wear>("Fast weapon wear"),
+    toggle<&switches::fps_unlocked>("Unlock framerate", {}, unlock_frame_rate),
+    toggle<&switches::grass_opt>("Opaque grass (optimised)"),
 
     action("+10000 roubles",            [](player& who) { who.player_money += 10000; }),
     action("+50 rep Green Army",        [](player&) { add_reputation(factions::green_army); }),

@@ -4,8 +4,8 @@
 
 namespace {
 
-run_state<debug_switch_set> switches;
+run_state<debug_switch_set> state;
 
 }
 
-debug_switch_set& debug_switches() { return *switches; }
+debug_switch_set& debug_switches() { return *state; }

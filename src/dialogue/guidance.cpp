@@ -2,7 +2,6 @@
 
 #include "core/lifetime.h"
 #include "dialogue/prologue_director.h"
-#include "dialogue/services.h"
 #include "foundation/save_database.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/speech_text.h"
@@ -158,7 +157,8 @@ bool speech_is_visible()
 // calls him at once.
 bool has_walked_away_from_barman(const player& self)
 {
-    const instance* const caller = first(barman_kind, who::asleep_too);
+    static constinit kind_ref barman{"tradr_bar"};
+    const instance* const caller = first(barman, who::asleep_too);
     const double reach = db_read_ext("general", "prologue", "play", false).truthy() ? 2 : 70;
     return caller && distance(self.position(), caller->position()) > reach;
 }

@@ -34,7 +34,7 @@ constexpr double most_wealth_for_a_kit = 10000, reward_for_letter = 10000;
 
 enum barman_line { too_rich = 174, kit_given = 176, heap_on_the_floor = 177, had_one_already = 179 };
 
-constinit kind_ref any_container{"chest_general"};
+constinit kind_ref barman{"tradr_bar"}, any_container{"chest_general"};
 
 struct kit_entry {
     difficulty loss;  // the item is only given when this option takes such items at a death
@@ -242,7 +242,7 @@ void npc_dialogue_free_equipment()
         uiDefaultOnion().LayerDelete(dialogue);
     player_set_local_state(player_state::move);
     constexpr double above_others = 7;  // px: his picture stands that much higher, behind his counter
-    if (speech_text* const said = draw_npc_text(barman_kind, answer))
+    if (speech_text* const said = draw_npc_text(barman, answer))
         said->draw_offset_y -= above_others;
 }
 
@@ -255,6 +255,6 @@ void dialogue_logic_give_prologue_letter_to_barman()
         keep_in_slot();
         draw_text_with_box("You have received 10000 Roubles");
     }
-    for (npc& host : each_npc(barman_kind, who::asleep_too))
+    for (npc& host : each_npc(barman, who::asleep_too))
         host.speaker_tables = lista_text();
 }

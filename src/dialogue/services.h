@@ -2,11 +2,7 @@
 // The services of the barman and the doctor for the local player. Each tells him the result in a message. Without a
 // player, prices are 0.
 
-#include "engine/world/kinds.h"
-
 #include <string>
-
-inline constinit kind_ref barman_kind{"tradr_bar"};
 
 double npc_dialogue_get_food_price();
 double npc_dialogue_get_drink_price();

@@ -58,7 +58,7 @@ struct sync_state {
     std::map<std::string, int> last_push;  // by file, the id of the request that sends its newest text
 };
 
-sync_state syncing;
+sync_state cloud_sync;
 
 // The machine's settings also list the slots whose latest progress never reached the cloud.
 constexpr const char* unsent_games = "cloud_unsent";
@@ -84,7 +84,7 @@ void leave_file(sync_job& job) { job.next = nullptr; }
 
 void finish_file(sync_job& job)
 {
-    syncing.matched.insert(job.file());
+    cloud_sync.matched.insert(job.file());
     note_unsent(job.file(), false);
     leave_file(job);
 }
@@ -97,7 +97,7 @@ void give_up_file(sync_job& job)
 
 void raise_conflict(sync_job& job, cloud_conflict conflict)
 {
-    syncing.conflict = conflict;
+    cloud_sync.conflict = conflict;
     leave_file(job);
 }
 
@@ -208,11 +208,11 @@ void sync_with_cloud_copy(sync_job& job)
         db_trace("Mode=2: Sending local file to Steam Cloud");
         return read_cloud(job, replace_cloud_copy);
     }
-    if (!syncing.used_before) {
+    if (!cloud_sync.used_before) {
         db_trace("Mode=0: Unknown cloud state");
         return read_cloud(job, compare);
     }
-    if (*syncing.used_before) {
+    if (*cloud_sync.used_before) {
         db_trace("Mode=0. Using cloud save previously. Restoring from cloud");
         return read_cloud(job, pull);
     }
@@ -288,7 +288,7 @@ void settle_conflict(const sync_job& job)
     if (job.failed)
         return warn_player(
             "Your saves could not be matched with the cloud. You will be asked again; nothing is sent until then.");
-    syncing.conflict = cloud_conflict::none;
+    cloud_sync.conflict = cloud_conflict::none;
     if (db_find(machine_settings))
         db_write_ext(machine_settings, "cloud", "using_cloud", db_cloud_enabled());
 }
@@ -302,16 +302,16 @@ void begin(sync_job& job)
 
 }
 
-void db_cloud_start_up() { syncing = {}; }
+void db_cloud_start_up() { cloud_sync = {}; }
 
 bool db_cloud_enabled() { return platform_cloud_available(); }
 
-void db_cloud_sync_all(cloud_sync_mode mode) { syncing.job = sync_job{.mode = mode, .done = !db_cloud_enabled()}; }
+void db_cloud_sync_all(cloud_sync_mode mode) { cloud_sync.job = sync_job{.mode = mode, .done = !db_cloud_enabled()}; }
 
 void db_cloud_sync_step()
 {
     for (int step = 0; step < steps_per_call && db_cloud_sync_in_progress(); ++step) {
-        sync_job& job = *syncing.job;
+        sync_job& job = *cloud_sync.job;
         if (job.request && !job.request->done)
             return;
         job.next(job);
@@ -325,22 +325,22 @@ void db_cloud_sync_step()
     }
 }
 
-void db_cloud_sync_stop() { syncing.job.reset(); }
+void db_cloud_sync_stop() { cloud_sync.job.reset(); }
 bool db_cloud_sync_is_done() { return !db_cloud_sync_in_progress(); }
-bool db_cloud_sync_in_progress() { return syncing.job && !syncing.job->done; }
+bool db_cloud_sync_in_progress() { return cloud_sync.job && !cloud_sync.job->done; }
 
-cloud_conflict database_cloud_conflict() { return syncing.conflict; }
-void set_database_cloud_conflict(cloud_conflict conflict) { syncing.conflict = conflict; }
-void set_previously_using_cloud_saves(std::optional<bool> used) { syncing.used_before = used; }
+cloud_conflict database_cloud_conflict() { return cloud_sync.conflict; }
+void set_database_cloud_conflict(cloud_conflict conflict) { cloud_sync.conflict = conflict; }
+void set_previously_using_cloud_saves(std::optional<bool> used) { cloud_sync.used_before = used; }
 
 bool db_cloud_awaits_sync()
 {
-    return db_cloud_enabled() && syncing.conflict == cloud_conflict::none && syncing.matched.size() < files.size();
+    return db_cloud_enabled() && cloud_sync.conflict == cloud_conflict::none && cloud_sync.matched.size() < files.size();
 }
 
 bool db_cloud_may_change(const std::string& filename)
 {
-    return db_cloud_enabled() && syncing.conflict == cloud_conflict::none && syncing.matched.contains(filename);
+    return db_cloud_enabled() && cloud_sync.conflict == cloud_conflict::none && cloud_sync.matched.contains(filename);
 }
 
 void db_cloud_push(const std::string& filename, const std::string& text)
@@ -352,11 +352,11 @@ void db_cloud_push(const std::string& filename, const std::string& text)
     db_trace("Attempting to push to Steam Cloud");
     const auto report = [](PlatformCloudRequest& done) {
         db_report_cloud_write(done);
-        if (syncing.last_push[done.name] == done.id)
+        if (cloud_sync.last_push[done.name] == done.id)
             note_unsent(done.name, !done.ok);
     };
     const cloud_request request = platform_cloud_write(filename, text);
-    syncing.last_push[filename] = request->id;
+    cloud_sync.last_push[filename] = request->id;
     if (request->done)
         return report(*request);
     note_unsent(filename, true);

@@ -22,23 +22,23 @@ struct difficulty_state {
     ref<record> data_store;
 };
 
-std::unique_ptr<difficulty_state> difficulties;
+std::unique_ptr<difficulty_state> modifiers;
 
-int difficulty_number(std::string_view name)
+int modifier_by_name(std::string_view name)
 {
-    const auto found = difficulties->by_name.find(name);
-    if (found == difficulties->by_name.end())
+    const auto found = modifiers->by_name.find(name);
+    if (found == modifiers->by_name.end())
         trace_error("Difficulty \"", name, "\" not recognised");
     return found->second;
 }
 
-const difficulty_definition& definition_of(std::string_view name) { return difficulty_table[difficulty_number(name)]; }
+const difficulty_definition& definition_of(std::string_view name) { return difficulty_table[modifier_by_name(name)]; }
 
 // The modifier's stored value; null when there is none or it is neither a number nor a switch.
 const value* stored(int modifier)
 {
     const value* found =
-        difficulties->sandbox ? &difficulties->values[modifier] : slot.find(difficulties->section, difficulties->names[modifier]);
+        modifiers->sandbox ? &modifiers->values[modifier] : slot.find(modifiers->section, modifiers->names[modifier]);
     return found && is_option(*found) ? found : nullptr;
 }
 
@@ -56,18 +56,18 @@ std::size_t find_preset(std::string_view name)
     return found - difficulty_presets.begin();
 }
 
-void set_preset_name(const value& name) { difficulties->data_store->set(difficulties->store_name, name); }
+void set_preset_name(const value& name) { modifiers->data_store->set(modifiers->store_name, name); }
 
 }
 
 void difficulty_start_up(ref<record> data_store)
 {
-    difficulties = std::make_unique<difficulty_state>();
-    difficulties->data_store = data_store ? std::move(data_store) : make_ref<record>();
+    modifiers = std::make_unique<difficulty_state>();
+    modifiers->data_store = data_store ? std::move(data_store) : make_ref<record>();
     set_preset_name("");
     for (int i = 0; i < difficulty_count; ++i) {
-        difficulties->names[i] = key(difficulty_table[i].name);
-        difficulties->by_name.emplace(difficulty_table[i].name, i);
+        modifiers->names[i] = key(difficulty_table[i].name);
+        modifiers->by_name.emplace(difficulty_table[i].name, i);
     }
 }
 
@@ -78,21 +78,21 @@ double difficulty_get(difficulty modifier)
     return found ? found->number() : difficulty_table[index].standard.number;
 }
 
-value difficulty_get(std::string_view name) { return current(difficulty_number(name)); }
+value difficulty_get(std::string_view name) { return current(modifier_by_name(name)); }
 
 void difficulty_set(std::string_view name, const value& content)
 {
-    const int modifier = difficulty_number(name);
-    const bool never_set = difficulties->sandbox && difficulties->values[modifier].is_undefined();
+    const int modifier = modifier_by_name(name);
+    const bool never_set = modifiers->sandbox && modifiers->values[modifier].is_undefined();
     if (!never_set && current(modifier) == content)
         return;
     set_preset_name("custom");
-    if (difficulties->sandbox) {
-        difficulties->values[modifier] = content;
+    if (modifiers->sandbox) {
+        modifiers->values[modifier] = content;
         return;
     }
     db_open("shared");
-    db_write(difficulties->section, name, content);
+    db_write(modifiers->section, name, content);
     db_close();
 }
 
@@ -107,20 +107,20 @@ void difficulty_reset_all(std::string_view preset)
 {
     trace("Difficulty: Resetting all settings to preset \"", preset, "\"");
     find_preset(preset);
-    const bool save_on_close = difficulties->sandbox || db_get_save_on_close("shared");
-    if (!difficulties->sandbox)
+    const bool save_on_close = modifiers->sandbox || db_get_save_on_close("shared");
+    if (!modifiers->sandbox)
         db_set_save_on_close("shared", false);
     for (const difficulty_definition& definition : difficulty_table)
         difficulty_reset(definition.name, preset);
     set_preset_name(preset);
-    if (!difficulties->sandbox)
+    if (!modifiers->sandbox)
         db_set_save_on_close("shared", save_on_close);
 }
 
 void difficulty_set_sandbox(bool sandbox)
 {
     trace("Set difficulty sandbox = ", sandbox);
-    difficulties->sandbox = sandbox;
+    modifiers->sandbox = sandbox;
 }
 
 void difficulty_sandbox_load()
@@ -128,8 +128,8 @@ void difficulty_sandbox_load()
     trace("Loading difficulty sandbox values");
     db_open("shared");
     for (int i = 0; i < difficulty_count; ++i)
-        difficulties->values[i] = db_read(difficulties->section, difficulties->names[i], difficulty_table[i].standard.as_value());
-    const value preset = db_read(difficulties->section, difficulties->preset_name);
+        modifiers->values[i] = db_read(modifiers->section, modifiers->names[i], difficulty_table[i].standard.as_value());
+    const value preset = db_read(modifiers->section, modifiers->preset_name);
     set_preset_name(preset.is_text() ? preset : value(""));
     db_close();
 }
@@ -139,10 +139,10 @@ void difficulty_sandbox_save()
     trace("Saving difficulty sandbox values");
     db_open("shared");
     for (int i = 0; i < difficulty_count; ++i)
-        db_write(difficulties->section, difficulties->names[i], difficulties->values[i]);
-    db_write(difficulties->section, difficulties->preset_name, difficulties->data_store->get(difficulties->store_name));
+        db_write(modifiers->section, modifiers->names[i], modifiers->values[i]);
+    db_write(modifiers->section, modifiers->preset_name, modifiers->data_store->get(modifiers->store_name));
     db_close();
-    db_section_save("shared", difficulties->section);
+    db_section_save("shared", modifiers->section);
 }
 
 std::string_view difficulty_get_type(std::string_view name)

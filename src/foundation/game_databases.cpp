@@ -5,15 +5,6 @@
 #include "foundation/store_settings.h"
 #include "platform/platform.h"
 
-namespace {
-
-constexpr db_flags slot_flags{.create_backups = true, .allow_load = true, .allow_save = true, .cloud = true};
-constexpr db_flags settings_flags{.allow_load = true, .allow_save = true, .pretty_output = true, .cloud = true};
-constexpr db_flags machine_flags{.allow_load = true, .allow_save = true, .pretty_output = true};
-constexpr db_flags memory_flags{};
-
-}
-
 void db_init()
 {
     db_start_up();
@@ -33,13 +24,17 @@ void db_init()
 
 void setup_save_databases()
 {
-    db_create("shared", slot_flags);
-    db_create("shared settings", settings_flags);
-    db_create("local settings", machine_flags);
-    db_create("tutorial", memory_flags);
-    db_create("all loot", memory_flags);
-    db_create("raid", memory_flags);
-    db_create("ftue", memory_flags);
+    constexpr db_flags slot{.create_backups = true, .allow_load = true, .allow_save = true, .cloud = true};
+    constexpr db_flags settings{.allow_load = true, .allow_save = true, .pretty_output = true, .cloud = true};
+    constexpr db_flags machine_settings{.allow_load = true, .allow_save = true, .pretty_output = true};
+    constexpr db_flags memory{};
+    db_create("shared", slot);
+    db_create("shared settings", settings);
+    db_create("local settings", machine_settings);
+    db_create("tutorial", memory);
+    db_create("all loot", memory);
+    db_create("raid", memory);
+    db_create("ftue", memory);
     db_group_setup("shared", {"general", "pre_raid", "chest", "ftue"});
 
     db_set_filename("local settings", "settings.json");

@@ -73,11 +73,11 @@ struct language_state {
     point offset;
 };
 
-std::unique_ptr<language_state> translations;
+std::unique_ptr<language_state> state;
 
 std::string content_path(std::string_view path)
 {
-    if (translations->files_of_mods.contains(path))
+    if (state->files_of_mods.contains(path))
         return std::string(path);
     return resolve_inside(file_root_path(file_root::working), path).value_or("");
 }
@@ -98,23 +98,23 @@ std::string load_texts(const value& language, string_table& into)
 void load_english_master()
 {
     const value language = language_get_records()->get(english);
-    if (translations->english_loaded || !language.is_record())
+    if (state->english_loaded || !language.is_record())
         return;
-    const std::string problem = load_texts(language, translations->english_texts);
-    translations->english_loaded = problem.empty();
+    const std::string problem = load_texts(language, state->english_texts);
+    state->english_loaded = problem.empty();
     if (!problem.empty())
         error_box("Missing english master: " + std::string(language["csv"].text()));
 }
 
 void load_aliases()
 {
-    if (translations->aliases_loaded)
+    if (state->aliases_loaded)
         return;
     auto aliases = load_alias_map(content_path(alias_file));
     if (!aliases)
         return error_box(std::string("Missing alias map: ") + alias_file);
-    translations->aliases = std::move(*aliases);
-    translations->aliases_loaded = true;
+    state->aliases = std::move(*aliases);
+    state->aliases_loaded = true;
 }
 
 // Returns what is wrong with the language's font, or an empty text. Letters are made when they are first drawn, so every script
@@ -125,12 +125,12 @@ std::string make_fonts(const value& language)
     if (!file_exists(file))
         return "Missing font: " + file;
     for (int slot = 0; slot < language_font_slots; ++slot) {
-        free_font(translations->fonts[slot]);
+        free_font(state->fonts[slot]);
         const int size = language["font_sizes"].at(slot).whole(design_sizes[slot]);
-        translations->fonts[slot] = add_font(file, std::clamp(size, 4, 256));
+        state->fonts[slot] = add_font(file, std::clamp(size, 4, 256));
         const value offset = language["font_offset"].at(slot);
-        translations->offsets[slot] = {offset["x"].number(), offset["y"].number()};
-        translations->line_heights[slot] = offset["linebreak_height"].number(-1);
+        state->offsets[slot] = {offset["x"].number(), offset["y"].number()};
+        state->line_heights[slot] = offset["linebreak_height"].number(-1);
     }
     return {};
 }
@@ -147,10 +147,10 @@ std::string use_language(const std::string& id)
         problem = make_fonts(language);
     if (!problem.empty())
         return problem;
-    translations->texts = std::move(texts);
-    translations->current = id;
-    translations->current_is_from_a_mod = translations->files_of_mods.contains(language["csv"].text());
-    translations->answers.clear();
+    state->texts = std::move(texts);
+    state->current = id;
+    state->current_is_from_a_mod = state->files_of_mods.contains(language["csv"].text());
+    state->answers.clear();
     load_aliases();
     load_english_master();
     return {};
@@ -160,11 +160,11 @@ std::string use_language(const std::string& id)
 void use_english()
 {
     const value language = language_get_records()->get(english);
-    translations->current = english;
-    translations->answers.clear();
+    state->current = english;
+    state->answers.clear();
     if (!language.is_record())
         return trace("Loc: there is no record for \"english\"");
-    if (const std::string problem = load_texts(language, translations->texts); !problem.empty())
+    if (const std::string problem = load_texts(language, state->texts); !problem.empty())
         error_box(problem);
     load_aliases();
     load_english_master();
@@ -195,20 +195,20 @@ const std::string* find_in(const string_table& table, std::string_view key)
 // A gap in a translation shows the English text.
 const std::string* value_of(std::string_view key)
 {
-    const std::string* text = find_in(translations->texts, key);
+    const std::string* text = find_in(state->texts, key);
     if (!text || !text->empty())
         return text;
-    const std::string* master = find_in(translations->english_texts, key);
+    const std::string* master = find_in(state->english_texts, key);
     return master && !master->empty() ? master : text;
 }
 
 const std::string* alias_of(std::string_view wording)
 {
-    if (const std::string* key = find_in(translations->aliases, wording))
+    if (const std::string* key = find_in(state->aliases, wording))
         return key;
-    if (const std::string* key = find_in(translations->aliases, string_make_first_uppercase(wording)))
+    if (const std::string* key = find_in(state->aliases, string_make_first_uppercase(wording)))
         return key;
-    return find_in(translations->aliases, string_make_first_lowercase(wording));
+    return find_in(state->aliases, string_make_first_lowercase(wording));
 }
 
 bool is_blank(std::string_view text) { return text.find_first_not_of(' ') == std::string_view::npos; }
@@ -225,15 +225,15 @@ std::string look_up(std::string_view text)
             found = value_of(*key);
     if (found)
         return *found;
-    if (const std::string* master = find_in(translations->english_texts, text); master && !master->empty()) {
+    if (const std::string* master = find_in(state->english_texts, text); master && !master->empty()) {
         const std::string line = join_text({"Loc: descriptor \"", text, "\" absent from language_data_current for language \"",
-            translations->current, "\"; rendering English master text"});
+            state->current, "\"; rendering English master text"});
         if (first_time(line))
             trace(line);
         return *master;
     }
-    if (translations->missing.size() < most_missing)
-        translations->missing.emplace(text);
+    if (state->missing.size() < most_missing)
+        state->missing.emplace(text);
     return std::string(text);
 }
 
@@ -251,20 +251,20 @@ std::string in_pieces(std::string_view text, std::string_view whole, const char*
 
 }
 
-void language_start_up() { translations = std::make_unique<language_state>(); }
+void language_start_up() { state = std::make_unique<language_state>(); }
 
 void language_set_data(ref<record> data)
 {
-    translations->data = data ? std::move(data) : make_ref<record>();
-    translations->files_of_mods.clear();
-    if (std::exchange(translations->current_is_from_a_mod, false))
-        translations->last_built = "unknown";  // the mod of the current language may be gone now
+    state->data = data ? std::move(data) : make_ref<record>();
+    state->files_of_mods.clear();
+    if (std::exchange(state->current_is_from_a_mod, false))
+        state->last_built = "unknown";  // the mod of the current language may be gone now
 }
 
 void language_add(key id, const ref<record>& language)
 {
     for (const char* file : {"csv", "font"})
-        translations->files_of_mods.emplace(language->get(file).text());
+        state->files_of_mods.emplace(language->get(file).text());
     language_get_records()->set(id, language);
 }
 
@@ -281,7 +281,7 @@ bool language_load_data(const std::string& file)
 
 ref<record> language_get_records()
 {
-    const ref<record> records(translations->data->get("languages").as_record());
+    const ref<record> records(state->data->get("languages").as_record());
     return records ? records : make_ref<record>();
 }
 
@@ -290,13 +290,13 @@ void gamedata_build_languages()
     apply_launcher_locale();
     const std::string chosen(settings_get("language").text());
     const std::string wanted = language_get_records()->has(chosen) ? chosen : lower(chosen);
-    if (translations->last_built == wanted && !translations->texts.empty())
+    if (state->last_built == wanted && !state->texts.empty())
         return;
     if (const std::string problem = use_language(wanted); !problem.empty()) {
         trace("Loc: ", problem);
         use_english();
     }
-    translations->last_built = translations->current;
+    state->last_built = state->current;
 }
 
 bool language_set_new_language(const std::string& id)
@@ -305,24 +305,24 @@ bool language_set_new_language(const std::string& id)
         error_box(problem);
         return false;
     }
-    translations->last_built = id;
+    state->last_built = id;
     settings_set("language", id);
     settings_set_write_to_disk(true);
     return true;
 }
 
-const std::string& language_current() { return translations->current; }
+const std::string& language_current() { return state->current; }
 
 std::string language_get_string(std::string_view text)
 {
     if (is_blank(text))
         return std::string(text);
-    if (const std::string* answer = find_in(translations->answers, text))
+    if (const std::string* answer = find_in(state->answers, text))
         return *answer;
     std::string answer = look_up(text);
-    if (translations->answers.size() >= most_answers)
-        translations->answers.clear();
-    translations->answers.emplace(text, answer);
+    if (state->answers.size() >= most_answers)
+        state->answers.clear();
+    state->answers.emplace(text, answer);
     return answer;
 }
 
@@ -340,7 +340,7 @@ font_id language_resolve_font(std::string_view name)
 {
     const auto found = std::ranges::find(design_fonts, name, [](const design_font& f) { return std::string_view(f.name); });
     if (found != std::end(design_fonts))
-        return translations->fonts[found->slot];
+        return state->fonts[found->slot];
     if (const std::string message = "Missing font! " + std::string(name); first_time(message))
         error_box(message);
     return no_font;
@@ -356,28 +356,28 @@ font_id language_resolve_font(font_id font)
 language_font language_font_of(std::string_view design_font)
 {
     const font_id font = language_resolve_font(design_font);
-    const std::size_t slot = std::ranges::find(translations->fonts, font) - translations->fonts.begin();
-    return slot < translations->fonts.size() ? language_font{font, translations->offsets[slot], translations->line_heights[slot]}
-                                             : language_font{font, {}};
+    const std::size_t slot = std::ranges::find(state->fonts, font) - state->fonts.begin();
+    return slot < state->fonts.size() ? language_font{font, state->offsets[slot], state->line_heights[slot]}
+                                      : language_font{font, {}};
 }
 
-font_id language_get_font(int slot) { return translations->fonts.at(slot); }
+font_id language_get_font(int slot) { return state->fonts.at(slot); }
 
 void draw_set_font_language(font_id font)
 {
     drawing().font = font;
-    if (const auto slot = std::ranges::find(translations->fonts, font); slot != translations->fonts.end())
-        translations->offset = translations->offsets[slot - translations->fonts.begin()];
+    if (const auto slot = std::ranges::find(state->fonts, font); slot != state->fonts.end())
+        state->offset = state->offsets[slot - state->fonts.begin()];
 }
 
 void language_set_font(int slot) { draw_set_font_language(language_get_font(slot)); }
-point language_font_offset() { return translations->offset; }
+point language_font_offset() { return state->offset; }
 double language_string_width(std::string_view text, int slot) { return text_width(text, {.font = language_get_font(slot)}); }
 
 void language_dump_missing()
 {
     std::string lines;
-    for (const std::string& text : translations->missing)
+    for (const std::string& text : state->missing)
         if (!text.starts_with('_'))
             lines += replace_all(text, "\n", "\\n") + "\n";
     write_file(file_root_path(file_root::save) + "Missing_Translations.txt", lines);

@@ -45,45 +45,44 @@ struct live_setting {
 
 // Built once. The values themselves lie in the databases.
 struct settings_state {
-    std::vector<live_setting> settings;  // in the order of `enum class setting`
+    std::vector<live_setting> rows;  // in the order of `enum class setting`
     text_map<int> by_name;
     bool cursor_needs_resync = false;
 };
 
-std::unique_ptr<settings_state> all_settings;
+std::unique_ptr<settings_state> settings;
 
-const live_setting& setting_named(std::string_view name)
+const live_setting& find(std::string_view name)
 {
-    const auto found = all_settings->by_name.find(name);
-    if (found == all_settings->by_name.end())
+    const auto found = settings->by_name.find(name);
+    if (found == settings->by_name.end())
         trace_error("Setting \"", name, "\" not recognised");
-    return all_settings->settings[found->second];
+    return settings->rows[found->second];
 }
 
 }
 
 void settings_start_up()
 {
-    all_settings = std::make_unique<settings_state>();
+    settings = std::make_unique<settings_state>();
     for (const setting_definition& definition : settings_table) {
-        all_settings->by_name.emplace(definition.name, static_cast<int>(all_settings->settings.size()));
-        all_settings->settings.push_back(
-            {&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
+        settings->by_name.emplace(definition.name, static_cast<int>(settings->rows.size()));
+        settings->rows.push_back({&definition, key(definition.section), key(definition.name), db_reader(definition.database)});
     }
 }
 
 double settings_get(setting which)
 {
-    const live_setting& s = all_settings->settings[static_cast<int>(which)];
+    const live_setting& s = settings->rows[static_cast<int>(which)];
     const value* found = s.stored();
     return found ? found->number() : s.definition->standard.number;
 }
 
-value settings_get(std::string_view name) { return setting_named(name).current(); }
+value settings_get(std::string_view name) { return find(name).current(); }
 
 void settings_set(std::string_view name, const value& content)
 {
-    const live_setting& s = setting_named(name);
+    const live_setting& s = find(name);
     if (s.current() == content)
         return;
     db_open(s.definition->database);
@@ -92,11 +91,11 @@ void settings_set(std::string_view name, const value& content)
     s.apply(content);
 }
 
-void settings_apply(std::string_view name) { setting_named(name).apply(settings_get(name)); }
+void settings_apply(std::string_view name) { find(name).apply(settings_get(name)); }
 
 void settings_apply_all()
 {
-    for (const live_setting& s : all_settings->settings)
+    for (const live_setting& s : settings->rows)
         s.apply(s.current());
 }
 
@@ -132,15 +131,15 @@ void settings_determine_resolution()
 
 std::string_view settings_get_type(std::string_view name)
 {
-    const live_setting& s = setting_named(name);
+    const live_setting& s = find(name);
     if (s.is_text())
         return "string";
     return s.definition->standard.kind == option_value::type::toggle ? "toggle" : "range";
 }
 
-value settings_get_min(std::string_view name) { return setting_named(name).definition->min.as_value(); }
-value settings_get_max(std::string_view name) { return setting_named(name).definition->max.as_value(); }
-std::string_view settings_get_description(std::string_view name) { return setting_named(name).definition->description; }
+value settings_get_min(std::string_view name) { return find(name).definition->min.as_value(); }
+value settings_get_max(std::string_view name) { return find(name).definition->max.as_value(); }
+std::string_view settings_get_description(std::string_view name) { return find(name).definition->description; }
 
 void settings_set_write_to_disk(bool write)
 {
@@ -151,5 +150,5 @@ void settings_set_write_to_disk(bool write)
     }
 }
 
-bool cursor_needs_resync() { return all_settings->cursor_needs_resync; }
-void set_cursor_needs_resync(bool needed) { all_settings->cursor_needs_resync = needed; }
+bool cursor_needs_resync() { return settings->cursor_needs_resync; }
+void set_cursor_needs_resync(bool needed) { settings->cursor_needs_resync = needed; }

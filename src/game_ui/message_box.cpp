@@ -17,8 +17,7 @@
 namespace {
 
 constinit kind_ref box_kind{"draw_something"};
-constexpr double widest_message = 456, lowest_box = 18;
-constexpr int frames_shown = 190;
+constexpr double lowest_box = 18;
 constexpr int font_slot = 0;
 enum timer { ends, wraps };
 
@@ -48,7 +47,8 @@ void draw_something::list_fields(field_table& fields)
 
 void draw_something::on_create()
 {
-    set_timer(ends, frames_shown);
+    constexpr int lifetime = 190;  // frames
+    set_timer(ends, lifetime);
     set_timer(wraps, 1);  // the caller sets the text after this
     bb_h = lowest_box;
     slide_in(false);
@@ -57,12 +57,13 @@ void draw_something::on_create()
 
 void draw_something::on_timer(int number)
 {
+    constexpr double widest_line = 456;
     if (number == ends)
         return destroy(*this);
     play_sound(sound_by_name("snd_ui_pop_up_text"), 9);  // here and not in on_create, so that replaced messages are silent
     const draw_scope scope;
     drawing().font = language_get_font(font_slot);
-    t = text_split(t, widest_message, true);
+    t = text_split(t, widest_line, true);
     bb_h = std::max(lowest_box, text_height(t));
     slide_in(at_top_);
 }

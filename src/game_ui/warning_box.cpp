@@ -13,7 +13,7 @@
 namespace {
 
 // Sizes and places of the box, in a GUI of 480 x 270.
-constexpr double middle = 240, top = 8, margin = 6, widest_warning = 380;
+constexpr double middle = 240, top = 8, margin = 6, widest_line = 380;
 constexpr colour ink = rgb(13, 14, 20), signal_red = rgb(214, 64, 52), paper = rgb(236, 230, 210);
 
 // None in the boot room: the player may not be looking yet while the game starts.
@@ -46,7 +46,7 @@ void warning_box::on_gui_end() const
     const draw_scope scope;
     language_set_font(0);
     const std::string text = language_get_string(*warning);
-    const text_options wrapped{.wrap_width = widest_warning, .tint = paper};
+    const text_options wrapped{.wrap_width = widest_line, .tint = paper};
     const point size = text_size(text, wrapped);
     const double left = std::floor(middle - size.x / 2) - margin, right = 2 * middle - left;
     const double bottom = top + size.y + 2 * margin;

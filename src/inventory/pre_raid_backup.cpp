@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char *slot_db = "pre_raid", *raid_db = "raid";
+constexpr const char *slot = "pre_raid", *raid = "raid";
 
 struct risk_row {
     std::string_view category;
@@ -86,21 +86,21 @@ void take_rewards_without_room_to_stash(array& stacks)
 
 void depart()
 {
-    const belongings all(slot_db);
+    const belongings all(slot);
     const value kept = deep_copy(all.stacks);
     loot_array_remove_gambled_items(*kept.as_array());
-    db_open(slot_db);
+    db_open(slot);
     db_write("Inventory", "items", kept);
     db_close();
     save_player_status();
-    hand_over(all, slot_db, raid_db);
+    hand_over(all, slot, raid);
 }
 
 }
 
 void inventory_backup_add_item(item_id item, double received)
 {
-    const ref<array> backup(db_read_ext(slot_db, "Inventory", "items").as_array());
+    const ref<array> backup(db_read_ext(slot, "Inventory", "items").as_array());
     if (!backup || received <= 0 || is_lost(item))
         return;
     for (const value& v : backup->items)
@@ -127,8 +127,8 @@ void inventory_handle_pre_raid_backup(bool going, bool survived)
 {
     if (going)
         return depart();
-    const belongings all(survived ? raid_db : slot_db);
+    const belongings all(survived ? raid : slot);
     if (!survived)
         take_rewards_without_room_to_stash(*all.stacks.as_array());
-    hand_over(all, raid_db, slot_db);
+    hand_over(all, raid, slot);
 }

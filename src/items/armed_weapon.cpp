@@ -9,6 +9,7 @@
 
 namespace {
 
+using mounts::barrel, mounts::brake, mounts::handguard;
 const key last_point("att_4");
 
 struct mounted_picture {
@@ -69,10 +70,10 @@ void add(class_weapon_stats& stats, const weapon_mod_part& attachment)
 
 point find_brake(item_id weapon, const ref<record>& mods)
 {
-    const point at_barrel = item_weapon_pos_get_offset(weapon, mounts::barrel);
-    if (item_mod_get_type(loot_mod_cont_get(mods, mounts::barrel)) == mounts::barrel)
-        return {at_barrel.x + item_mod_get_barrel_length(loot_mod_cont_get(mods, mounts::barrel)), at_barrel.y};
-    return item_weapon_pos_get_moddable(weapon, mounts::barrel) ? point{} : item_weapon_pos_get_offset(weapon, mounts::brake);
+    const point at_barrel = item_weapon_pos_get_offset(weapon, barrel);
+    if (item_mod_get_type(loot_mod_cont_get(mods, barrel)) == barrel)
+        return {at_barrel.x + item_mod_get_barrel_length(loot_mod_cont_get(mods, barrel)), at_barrel.y};
+    return item_weapon_pos_get_moddable(weapon, barrel) ? point{} : item_weapon_pos_get_offset(weapon, brake);
 }
 
 // Returns where an attachment is drawn, or nothing when the part that carries it is missing.
@@ -83,14 +84,14 @@ std::optional<point> find_place(item_id weapon, const ref<record>& mods, key pos
             return std::nullopt;
         return item_weapon_pos_get_offset(weapon, position);
     };
-    if (position == mounts::brake)
-        return loot_mod_cont_exists(mods, mounts::barrel) ? find_brake(weapon, mods) : on_weapon(mounts::barrel);
+    if (position == brake)
+        return loot_mod_cont_exists(mods, barrel) ? find_brake(weapon, mods) : on_weapon(barrel);
     if (!position.view().starts_with("att_"))
         return item_weapon_pos_get_offset(weapon, position);
-    const key carrier = loot_mod_cont_get(mods, mounts::handguard);
+    const key carrier = loot_mod_cont_get(mods, handguard);
     if (item_mod_handguard_pos_exists(carrier, position))
-        return item_mod_get_handguard_offset(carrier, position) + item_weapon_pos_get_offset(weapon, mounts::handguard);
-    return on_weapon(mounts::handguard);
+        return item_mod_get_handguard_offset(carrier, position) + item_weapon_pos_get_offset(weapon, handguard);
+    return on_weapon(handguard);
 }
 
 void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key position)
@@ -107,7 +108,7 @@ void mount(armed_weapon& all, item_id weapon, const ref<record>& mods, key posit
     all.look = mixed(mixed(all.look, position), attachment);
     if (position == "magazine")
         all.magazine = part->magazine_size;
-    if (position == mounts::brake)
+    if (position == brake)
         all.silenced = part->type == "silencer";
     const sprite_id picture = item_get_sprite_ingame(attachment);
     const std::optional<point> at = find_place(weapon, mods, position);

@@ -5,8 +5,7 @@
 
 #include "items/loot.h"
 
-constexpr const char* unknown_text = "???";  // what screens show without a stack
-std::string loot_get_name(const loot& stack);
+std::string loot_get_name(const loot& stack);  // "???" without a stack
 key loot_get_category(const loot& stack);
 double loot_get_weight(const loot& stack);  // of one unit, where it lies
 

@@ -14,6 +14,7 @@
 
 namespace {
 
+using mounts::barrel, mounts::brake, mounts::handguard;
 const key magazine("magazine");
 const key points[] = {key("att_1"), key("att_2"), key("att_3"), key("att_4")};
 
@@ -66,7 +67,7 @@ bool loot_weapon_mod_add(const loot& weapon, const loot& attachment, key positio
 {
     if (!weapon || !attachment || !position || !weapon.mods())
         return false;
-    if (position == mounts::handguard && !handguard_is_free(weapon))
+    if (position == handguard && !handguard_is_free(weapon))
         return false;
     const item_id mounted = attachment.item(), old = loot_mod_cont_get(weapon.mods(), position);
     if (!item_mod_fits_position(mounted, position))
@@ -90,11 +91,11 @@ bool loot_weapon_mod_remove(const loot& weapon, key position)
 {
     if (!weapon || !position || !holds(weapon, position))
         return false;
-    if (position == mounts::barrel && holds(weapon, mounts::brake))
+    if (position == barrel && holds(weapon, brake))
         return refuse("You have to uninstall the muzzle flash");
-    if (position == mounts::barrel && holds(weapon, mounts::handguard))
+    if (position == barrel && holds(weapon, handguard))
         return refuse("You have to uninstall the handguard");
-    if (position == mounts::handguard && !handguard_is_free(weapon))
+    if (position == handguard && !handguard_is_free(weapon))
         return false;
     const item_id mounted = loot_mod_cont_get(weapon.mods(), position);
     const ref<array> inventory = inventory_get_items();
@@ -117,10 +118,10 @@ void loot_weapon_mod_attach(const loot& weapon, item_id attachment, key position
 
 bool loot_weapon_get_position_moddable(const loot& weapon, key position)
 {
-    if ((position == mounts::handguard || position == mounts::brake)
-        && item_weapon_pos_get_moddable(weapon.item(), mounts::barrel) && !holds(weapon, mounts::barrel))
+    if ((position == handguard || position == brake) && item_weapon_pos_get_moddable(weapon.item(), barrel)
+        && !holds(weapon, barrel))
         return false;
-    if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), mounts::handguard), position))
+    if (is_point(position) && item_mod_handguard_pos_exists(loot_mod_cont_get(weapon.mods(), handguard), position))
         return true;
     // The place may have vanished with a mod, or with its handguard. An attachment that is still there can be taken off.
     return item_weapon_pos_get_moddable(weapon.item(), position) || holds(weapon, position);

@@ -19,17 +19,17 @@ struct running_code {
     std::string_view label;
 };
 
-run_state<known_mods> all_mods;
+run_state<known_mods> known;
 run_state<running_code> running;
 
 }
 
-known_mods& mods_known() { return *all_mods; }
+known_mods& mods_known() { return *known; }
 
 ModData* mods_find(std::string_view name)
 {
-    const auto found = all_mods->Mods_Data.find(name);
-    return found == all_mods->Mods_Data.end() ? nullptr : found->second.get();
+    const auto found = known->Mods_Data.find(name);
+    return found == known->Mods_Data.end() ? nullptr : found->second.get();
 }
 
 ModData* mods_current() { return running->mod.get(); }

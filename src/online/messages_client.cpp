@@ -20,7 +20,7 @@ struct clients {
     bool switched_on = false;
     handle<LootLocker> first;
 };
-run_state<clients> message_clients;
+run_state<clients> state;
 
 constinit kind_ref client_kind{"LootLocker"};
 
@@ -28,8 +28,8 @@ constinit kind_ref client_kind{"LootLocker"};
 
 void LootLocker::on_create()
 {
-    if (!message_clients->first.living())
-        message_clients->first = *this;
+    if (!state->first.living())
+        state->first = *this;
     start();
 }
 
@@ -37,7 +37,7 @@ void LootLocker::on_timer(int) { start(); }
 
 void LootLocker::start()
 {
-    if (!message_clients->switched_on)
+    if (!state->switched_on)
         return;
     steam_client* const store = platform_steam();
     if (!store || !network_connected())
@@ -147,8 +147,8 @@ void setup_lootlocker()
     create(client_kind, 0, 0);
 }
 
-LootLocker* lootLockerSingleton() { return message_clients->first.living(); }
-void lootlocker_switch_on() { message_clients->switched_on = true; }
+LootLocker* lootLockerSingleton() { return state->first.living(); }
+void lootlocker_switch_on() { state->switched_on = true; }
 
 std::string dec_to_hex(std::int64_t number, int digits)
 {

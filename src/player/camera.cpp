@@ -14,13 +14,11 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/map_generator.h"
-#include "worldgen/objects/train.h"
 #include "worldgen/raid_map.h"
 
 namespace {
 
-constinit kind_ref camera_kind{"camera"}, debug_camera_kind{"camera_test"};
-constinit kind_ref end_game_kind{"quest_end_game"};
+constinit kind_ref camera_kind{"camera"}, debug_camera_kind{"camera_test"}, train_kind{"train"};
 
 constexpr point usual_view{480, 270}, close_up_view{96, 54};
 constexpr int zoom_frames = 45, hold_frames = 120;
@@ -110,6 +108,7 @@ void player_camera::on_end_step()
     player* const who = local_player();
     if (!who || exists(debug_camera_kind))
         return;
+    static constinit kind_ref crystal_kind{"cristallo_viola"}, end_game_kind{"quest_end_game"};
     switch (follow) {
     case camera_mode::raid_start: return follow_train();
     case camera_mode::player: return follow_player(*who);

@@ -5,8 +5,6 @@
 
 class player;
 
-inline constinit kind_ref crystal_kind{"cristallo_viola"};
-
 enum class camera_mode : int { raid_start = 0, player = 1, crystal = 4, weapon_look = 5, end_game = 6 };
 enum class close_up_phase : int { zoom_in, hold, zoom_out };
 

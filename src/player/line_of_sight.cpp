@@ -10,6 +10,7 @@ namespace {
 
 bool is_in_field_of_view(point eye, point place)
 {
+    static constinit kind_ref fog_setup_kind{"fog_setup"};
     if (!settings_get(setting::fog_fow) || distance(eye, place) <= fow_minimun_dis || !exists(fog_setup_kind))
         return true;
     return point_in_triangle(place, eye, field_of_view().corner_1, field_of_view().corner_2);

@@ -1,11 +1,8 @@
 #pragma once
 
 #include "core/geometry.h"
-#include "engine/world/kinds.h"
 
 class instance;
-
-inline constinit kind_ref fog_setup_kind{"fog_setup"};  // draws the fog of war
 
 // True when the local player sees that point: no wall is in between and, if the fog of war is on, the
 // point is near or in the field of view. False without a player. A wall that asks about its own place

@@ -16,7 +16,6 @@
 #include "player/equipment.h"
 #include "player/harm_barks.h"
 #include "player/interact/interact.h"
-#include "player/line_of_sight.h"
 #include "player/loadout.h"
 #include "player/player_steps.h"
 #include "player/state_handlers.h"
@@ -27,7 +26,7 @@
 
 namespace {
 
-constinit kind_ref ghost_kind{"player_ghost"}, army_gate{"solid_bunker_green_army"};
+constinit kind_ref fog_setup_kind{"fog_setup"}, ghost_kind{"player_ghost"}, army_gate{"solid_bunker_green_army"};
 constexpr double fog_depth = 75;
 constexpr double starting_money = 8000;
 constexpr point first_place_in_hub{591, 911};

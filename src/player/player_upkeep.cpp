@@ -13,8 +13,6 @@
 
 namespace {
 
-// Percent in a frame.
-constexpr double bleeding_percent = 1 / 36.0, vomiting_percent = 1 / 108.0, sudden_death_percent = 1 / 360.0;
 constexpr int vomiting_line = 35, nosebleed_line = 36;
 
 // False while the player can't treat an illness: behind the loading screen, on the train, behind the result screen and in
@@ -57,13 +55,14 @@ status_levels player_rate_statuses()
 
 void player_suffer_radiation(int level)
 {
+    constexpr double bleeding = 1 / 36.0, vomiting = 1 / 108.0, sudden_death = 1 / 360.0;  // percent in a frame
     player* const who = local_player();
     if (!who || level < 2 || !can_fall_sick(*who))
         return;
-    maybe_bleed(*who, bleeding_percent * (level == 2 ? 1 : level == 3 ? 1.5 : 2), level < 4);
+    maybe_bleed(*who, bleeding * (level == 2 ? 1 : level == 3 ? 1.5 : 2), level < 4);
     if (level > 2)
-        maybe_vomit(*who, vomiting_percent * (level == 3 ? 1 : 1.5));
-    if (level == 4 && game_random().chance(sudden_death_percent) && is_in_raid()) {
+        maybe_vomit(*who, vomiting * (level == 3 ? 1 : 1.5));
+    if (level == 4 && game_random().chance(sudden_death) && is_in_raid()) {
         raid_tally_now().last_damage_source = "instakill_void";
         player_damage_local(std::numeric_limits<double>::infinity());
     }

@@ -19,6 +19,7 @@
 
 namespace {
 
+constinit kind_ref crystal_kind{"cristallo_viola"};
 constexpr double cristallo_viola_start_dis = 96;
 constexpr double crystal_pull = 0.11;  // px a frame that the speed grows by in each frame
 constexpr int startled_line = 108, drawn_in_line = 112;

@@ -57,7 +57,7 @@ value minutes_of_day(const value&, arguments)
 }
 
 // clang-format off
-constexpr ui_exposed_function player_screen_functions[] = {
+constexpr ui_exposed_function rows[] = {
     {"PlayerActionOpenInventory", call<player_action_open_inventory>},
     {"PlayerActionOpenMinimap", call<player_action_open_minimap>},
     {"PlayerStateSetMove", call<leave_screen>},
@@ -80,4 +80,4 @@ constexpr ui_exposed_function player_screen_functions[] = {
 
 }
 
-function_table player_functions() { return player_screen_functions; }
+function_table player_functions() { return rows; }

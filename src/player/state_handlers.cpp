@@ -16,12 +16,11 @@
 #include "world/location.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/objects/entrance.h"
-#include "worldgen/objects/train.h"
 #include "worldgen/raid_map.h"
 
 namespace {
 
-constinit kind_ref spawn_point_kind{"spawner_player_100"}, way_out_kind{"indoor"};
+constinit kind_ref way_out_kind{"indoor"};
 
 bool starts_on_train(const map_generator& map)
 {
@@ -37,6 +36,7 @@ void show_way_up(point place)
 
 void player_state_start(player& self)
 {
+    static constinit kind_ref train_kind{"train"}, spawn_point_kind{"spawner_player_100"};
     self.visible = false;
     const map_generator* const map = raid_map();
     if (!map || exists(family::exit_screen))  // a player who has left stays where the raid ended

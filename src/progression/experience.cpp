@@ -13,7 +13,7 @@
 
 namespace {
 
-slot_state<player_experience> earned;
+slot_state<player_experience> state;
 
 const array* levels() { return gamedata("xp").records->get("levels").as_array(); }
 double entry(std::size_t level) { return levels()->at(level)["xp"].number(); }
@@ -21,31 +21,31 @@ int top_level() { return levels() ? static_cast<int>(levels()->size()) : 0; }
 
 }
 
-player_experience& experience() { return *earned; }
+player_experience& experience() { return *state; }
 
 void experience_load()
 {
-    earned->xp = stored_number("Exp", "Amount", 0, 0, std::numeric_limits<double>::max());
-    earned->xp_level_now = stored_whole("Exp", "Livello", 0, 0, top_level());
-    earned->skill_points = 0;
+    state->xp = stored_number("Exp", "Amount", 0, 0, std::numeric_limits<double>::max());
+    state->xp_level_now = stored_whole("Exp", "Livello", 0, 0, top_level());
+    state->skill_points = 0;
 }
 
 void save_exp()
 {
     db_open("general");
-    db_write("Exp", "Amount", earned->xp);
-    db_write("Exp", "Livello", earned->xp_level_now);
+    db_write("Exp", "Amount", state->xp);
+    db_write("Exp", "Livello", state->xp_level_now);
     db_close();
 }
 
-double experience_get() { return earned->xp; }
-int experience_get_level() { return earned->xp_level_now; }
+double experience_get() { return state->xp; }
+int experience_get_level() { return state->xp_level_now; }
 
 std::string_view experience_get_name()
 {
     constexpr std::string_view liste_esperienza[] = {
         "Unknown", "Rookie", "Intermediate", "Skilled", "Expert", "Veteran", "Master", "Legendary", "Mythic", "MAX"};
-    return liste_esperienza[std::clamp<int>(earned->xp_level_now, 0, std::size(liste_esperienza) - 1)];
+    return liste_esperienza[std::clamp<int>(state->xp_level_now, 0, std::size(liste_esperienza) - 1)];
 }
 
 std::optional<double> experience_get_for_level(int level)
@@ -59,14 +59,14 @@ double experience_get_for_level_max() { return top_level() ? entry(top_level() -
 
 void check_level()
 {
-    if (earned->xp_level_now >= top_level())
-        earned->xp = 0;
-    earned->xp = std::clamp(earned->xp, 0.0, experience_get_for_level_max());
-    const auto needed = experience_get_for_level(earned->xp_level_now);
-    if (!needed || earned->xp < *needed)
+    if (state->xp_level_now >= top_level())
+        state->xp = 0;
+    state->xp = std::clamp(state->xp, 0.0, experience_get_for_level_max());
+    const auto needed = experience_get_for_level(state->xp_level_now);
+    if (!needed || state->xp < *needed)
         return;
-    ++earned->xp_level_now;
-    earned->xp -= *needed;
+    ++state->xp_level_now;
+    state->xp -= *needed;
     save_exp();
     if (is_in_hub())
         hub_speakers_refresh();

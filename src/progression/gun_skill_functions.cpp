@@ -95,7 +95,7 @@ value name_of_type(key weapon_type)
 }
 
 // clang-format off
-constexpr ui_exposed_function skill_screen_functions[] = {
+constexpr ui_exposed_function gun_skill_rows[] = {
     {"UiSkillsMasteryPipCount", call<pip_count>},
     {"UiSkillsMasteryPipHasSkills", in_play<skills_by_pip>},
     {"UiSkillsMasteryArrayIDs", in_play<offered_ids>},
@@ -121,4 +121,4 @@ constexpr ui_exposed_function skill_screen_functions[] = {
 
 }
 
-function_table gun_skill_functions() { return skill_screen_functions; }
+function_table gun_skill_functions() { return gun_skill_rows; }

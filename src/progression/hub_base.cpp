@@ -32,19 +32,19 @@ struct hub_base {
     std::array<int, base_module_count()> levels = {};
     std::array<slot_content, base_slot_count> slots = {{{slot_use::occupied, base_component::storage}}};
 };
-slot_state<hub_base> built;
+slot_state<hub_base> base;
 
 slot_content& slot_at(int slot)
 {
     if (slot < 0 || slot >= base_slot_count)
         trace_error("Slot index invalid (", slot, ")");
-    return built->slots[slot];
+    return base->slots[slot];
 }
 
 int& level_of(base_component module)
 {
     base_module_table(module);  // stops the game for an unknown one
-    return built->levels[static_cast<int>(module)];
+    return base->levels[static_cast<int>(module)];
 }
 
 bool is_real(base_component module)
@@ -80,10 +80,10 @@ slot_content stored_slot(int slot)
 void base_write()
 {
     for (int kind = 0; kind < base_module_count(); ++kind)
-        db_write("Base", std::to_string(kind), built->levels[kind]);
+        db_write("Base", std::to_string(kind), base->levels[kind]);
     for (int slot = 0; slot < base_slot_count; ++slot) {
-        db_write("Base slot", std::to_string(slot), static_cast<int>(built->slots[slot].module));
-        db_write("Base slot occupato", std::to_string(slot), static_cast<int>(built->slots[slot].use));
+        db_write("Base slot", std::to_string(slot), static_cast<int>(base->slots[slot].module));
+        db_write("Base slot occupato", std::to_string(slot), static_cast<int>(base->slots[slot].use));
     }
 }
 
@@ -99,15 +99,15 @@ std::optional<base_component> base_find_component(std::string_view name)
 
 std::string_view base_component_to_name(base_component module) { return base_module_table(module).kind_name; }
 
-void base_reset() { *built = {}; }
+void base_reset() { *base = {}; }
 
 void base_load()
 {
     base_reset();
     for (int kind = 0; kind < base_module_count(); ++kind)
-        built->levels[kind] = stored_whole("Base", std::to_string(kind), 0, 0, base_module_get_max_level(base_component(kind)));
+        base->levels[kind] = stored_whole("Base", std::to_string(kind), 0, 0, base_module_get_max_level(base_component(kind)));
     for (int slot = 1; slot < base_slot_count; ++slot)
-        built->slots[slot] = stored_slot(slot);
+        base->slots[slot] = stored_slot(slot);
 }
 
 void save_skill_and_base()
@@ -166,7 +166,7 @@ int base_module_get_max_level(base_component module) { return base_module_table(
 bool base_is_complete()
 {
     for (int kind = 0; kind < base_module_count(); ++kind)
-        if (built->levels[kind] < base_module_get_max_level(base_component(kind)))
+        if (base->levels[kind] < base_module_get_max_level(base_component(kind)))
             return false;
     return true;
 }

@@ -21,15 +21,15 @@ room_state<std::array<known_perk, std::size(hunter_perk_names)>> known;
 
 }
 
-const gamedata_table& perk_table() { return gamedata("skills_hunter"); }
+const gamedata_table& perks() { return gamedata("skills_hunter"); }
 
 void perks_set_up()
 {
     *known = {};
-    for (const key id : perk_table().ids) {
+    for (const key id : perks().ids) {
         const std::size_t place = player_skills_hunter().create(id);
         if (const auto read = std::ranges::find(hunter_perk_names, id.view()); read != std::end(hunter_perk_names))
-            (*known)[read - hunter_perk_names] = {place, perk_table().records->get(id)};
+            (*known)[read - hunter_perk_names] = {place, perks().records->get(id)};
     }
 }
 
@@ -48,12 +48,12 @@ double perk_bonus(hunter_perk perk, std::string_view field)
     return skill_hunter_obtained(perk) ? skills_hunter_data(perk, field) : 0;
 }
 
-int perk_group(key perk) { return perk_table().records->get(perk)["group"].whole(-1); }
+int perk_group(key perk) { return perks().records->get(perk)["group"].whole(-1); }
 
 int perk_points_used()
 {
     return static_cast<int>(
-        std::ranges::count_if(perk_table().ids, [](key perk) { return skill_hunter_obtained(perk) && perk_group(perk) >= 0; }));
+        std::ranges::count_if(perks().ids, [](key perk) { return skill_hunter_obtained(perk) && perk_group(perk) >= 0; }));
 }
 
 int perk_group_open()
@@ -75,7 +75,7 @@ void skill_hunter_grant(key perk) { player_skills_hunter().set(perk, 1); }
 
 void perks_reset()
 {
-    for (const key perk : perk_table().ids)
+    for (const key perk : perks().ids)
         if (perk_group(perk) >= 0)
             player_skills_hunter().set(perk, 0);
 }

@@ -19,8 +19,8 @@ inline constexpr std::string_view hunter_perk_names[] = {
 // clang-format on
 using hunter_perk = one_name_of<hunter_perk_names>;
 
-const gamedata_table& perk_table();  // in the game data
-void perks_set_up();                 // from the game data
+const gamedata_table& perks();  // all that the game data defines
+void perks_set_up();            // from the game data
 
 bool skill_hunter_obtained(hunter_perk perk);
 bool skill_hunter_obtained(key perk);                                 // for any perk of the data

@@ -15,7 +15,7 @@
 
 namespace {
 
-value perk(const value& id) { return perk_table().records->get(id.text()); }
+value perk(const value& id) { return perks().records->get(id.text()); }
 
 std::string description_of_perk(const value& id) { return description_with_figures(perk(id)); }
 
@@ -43,7 +43,7 @@ value icons_of(const value& ids)
 value all_perks()
 {
     auto ids = make_ref<array>();
-    for (const key id : perk_table().ids)
+    for (const key id : perks().ids)
         ids->push(id);
     return ids;
 }
@@ -51,8 +51,8 @@ value all_perks()
 value perks_in_group(double group)
 {
     auto ids = make_ref<array>();
-    for (const key id : perk_table().ids)
-        if (perk_table().records->get(id)["group"].number(-1) == group)
+    for (const key id : perks().ids)
+        if (perks().records->get(id)["group"].number(-1) == group)
             ids->push(id);
     return ids;
 }
@@ -77,7 +77,7 @@ value colour_of_type(const value& id)
 value owned_perks()
 {
     auto ids = make_ref<array>();
-    for (const key id : perk_table().ids)
+    for (const key id : perks().ids)
         if (skill_hunter_obtained(id))
             ids->push(id);
     return ids;
@@ -123,7 +123,7 @@ bool install(base_component module, int slot, const value& announce)
 }
 
 // clang-format off
-constexpr ui_exposed_function progress_screen_functions[] = {
+constexpr ui_exposed_function rows[] = {
     {"ExperienceGet", call<experience_get>},
     {"ExperienceGetLevel", call<experience_get_level>},
     {"ExperienceGetName", call<experience_get_name>},
@@ -181,4 +181,4 @@ constexpr ui_exposed_function progress_screen_functions[] = {
 
 }
 
-function_table progress_functions() { return progress_screen_functions; }
+function_table progress_functions() { return rows; }

@@ -42,9 +42,9 @@ struct learnt_skills {
 
     std::array<learnt_skill, legacy_skill_count> by_id;
 };
-slot_state<learnt_skills> skills_learnt;
+slot_state<learnt_skills> skills;
 
-learnt_skill& learnt(legacy_skill skill) { return skills_learnt->by_id[static_cast<int>(skill)]; }
+learnt_skill& learnt(legacy_skill skill) { return skills->by_id[static_cast<int>(skill)]; }
 
 void announce(legacy_skill skill)
 {
@@ -61,7 +61,7 @@ void announce(legacy_skill skill)
 
 }
 
-void skills_reset() { *skills_learnt = {}; }
+void skills_reset() { *skills = {}; }
 
 void skills_load()
 {
@@ -79,15 +79,15 @@ void skills_write()
 {
     skills_clamp_levels();
     for (int id = 0; id < legacy_skill_count; ++id) {
-        db_write("skill", std::to_string(id), skills_learnt->by_id[id].sk_lvl);
-        db_write("skill last level", std::to_string(id), std::floor(skills_learnt->by_id[id].sk_lvl));
+        db_write("skill", std::to_string(id), skills->by_id[id].sk_lvl);
+        db_write("skill last level", std::to_string(id), std::floor(skills->by_id[id].sk_lvl));
     }
 }
 
 void skills_clamp_levels()
 {
     for (int id = 0; id < legacy_skill_count; ++id)
-        if (double& level = skills_learnt->by_id[id].sk_lvl; level != skill_not_chosen)
+        if (double& level = skills->by_id[id].sk_lvl; level != skill_not_chosen)
             level = std::clamp(level, 0.0, highest_level(legacy_skill(id)));
 }
 

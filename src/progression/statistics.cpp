@@ -16,9 +16,9 @@ namespace {
 struct statistics_state {
     ref<record> stat_value = make_ref<record>();
 };
-slot_state<statistics_state> kept_statistics;
+slot_state<statistics_state> stats;
 
-const ref<record>& values() { return kept_statistics->stat_value; }
+const ref<record>& values() { return stats->stat_value; }
 
 // The key of a statistic. Fatal for one that the game data doesn't define.
 key checked(std::string_view id)

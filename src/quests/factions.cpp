@@ -138,9 +138,9 @@ struct faction_tables {
     ref<record> before_any_slot;  // with what mods added at start-up; none until the first loading
     faction_id joined;
 };
-run_state<faction_tables> all_factions;
+run_state<faction_tables> state;
 
-value fact_of(faction_id id, std::string_view name) { return all_factions->lasting->get(id)[name]; }
+value fact_of(faction_id id, std::string_view name) { return state->lasting->get(id)[name]; }
 
 // The other one of a pair that holds the player; none for other pairs.
 faction_id facing_the_player(faction_id a, faction_id b)
@@ -154,7 +154,7 @@ double cap_toward_the_player(faction_id faction)
 {
     if (end_game_has_wished(enum_p_int::end_peace))
         return best_standing;
-    if (const army* joined = army_of(all_factions->joined))
+    if (const army* joined = army_of(state->joined))
         return faction.view() == joined->rival ? cap_with_the_rival : best_standing;
     const double limit = fact_of(faction, "rep_amount_no_join").number(best_standing);
     return limit == best_standing ? best_standing : std::max(0.0, limit - 1);
@@ -162,12 +162,12 @@ double cap_toward_the_player(faction_id faction)
 
 void change_standings(faction_id a, faction_id b, double a_toward_b, double b_toward_a, double cap)
 {
-    if (!has_both(*all_factions->lasting, a, b))
+    if (!has_both(*state->lasting, a, b))
         return;
     const faction_id other = facing_the_player(a, b);
     const double before = faction_get_rep(factions::player, other);
-    set_one_way(*all_factions->lasting, a, b, std::clamp(a_toward_b, 0.0, cap));
-    set_one_way(*all_factions->lasting, b, a, std::clamp(b_toward_a, 0.0, cap));
+    set_one_way(*state->lasting, a, b, std::clamp(a_toward_b, 0.0, cap));
+    set_one_way(*state->lasting, b, a, std::clamp(b_toward_a, 0.0, cap));
     if (const double after = faction_get_rep(factions::player, other); after != before)
         mods_perform_event("reputation_changed", other, before, after);
 }
@@ -210,7 +210,7 @@ ref<array> completed_relations(const value& saved, std::size_t faction_count)
 
 void enlist(const army& chosen)
 {
-    all_factions->joined = chosen.id;
+    state->joined = chosen.id;
     quest_assign_new(chosen.leader, chosen.first_quest);
     for (npc& person : each_npc())
         if (person.npc_id.view() == chosen.leader)
@@ -233,11 +233,11 @@ relation relation_of_standing(double standing)
 relation get_relation(faction_id a, faction_id b) { return relation_of_standing(faction_get_rep_temp(a, b)); }
 relation get_relation_permanent(faction_id a, faction_id b) { return relation_of_standing(faction_get_rep(a, b)); }
 
-double faction_get_rep(faction_id a, faction_id b) { return standing_in(*all_factions->lasting, a, b); }
-double faction_get_rep_temp(faction_id a, faction_id b) { return standing_in(*all_factions->of_the_room, a, b); }
+double faction_get_rep(faction_id a, faction_id b) { return standing_in(*state->lasting, a, b); }
+double faction_get_rep_temp(faction_id a, faction_id b) { return standing_in(*state->of_the_room, a, b); }
 
 void faction_set_rep(faction_id a, faction_id b, double standing) { change_standings(a, b, standing, standing, best_standing); }
-void faction_set_rep_temp(faction_id a, faction_id b, double standing) { set_pair(*all_factions->of_the_room, a, b, standing); }
+void faction_set_rep_temp(faction_id a, faction_id b, double standing) { set_pair(*state->of_the_room, a, b, standing); }
 
 void faction_add_rep(faction_id a, faction_id b, double delta)
 {
@@ -248,34 +248,34 @@ void faction_add_rep(faction_id a, faction_id b, double delta)
 
 void faction_create(faction_id id)
 {
-    for (const ref<record>& table : {all_factions->lasting, all_factions->of_the_room, all_factions->before_any_slot})
+    for (const ref<record>& table : {state->lasting, state->of_the_room, state->before_any_slot})
         if (table)
             add_faction(*table, id);
 }
 
 void faction_set_name(faction_id id, std::string_view name)
 {
-    for (const ref<record>& table : {all_factions->lasting, all_factions->of_the_room, all_factions->before_any_slot})
+    for (const ref<record>& table : {state->lasting, state->of_the_room, state->before_any_slot})
         if (record* const faction = table ? member_record(*table, id) : nullptr)
             faction->set("name", name);
 }
 
 void faction_force_rep(faction_id a, faction_id b, double standing)
 {
-    set_pair(*all_factions->lasting, a, b, standing);
-    set_pair(*all_factions->of_the_room, a, b, standing);
+    set_pair(*state->lasting, a, b, standing);
+    set_pair(*state->of_the_room, a, b, standing);
 }
 
-bool faction_exists(faction_id id) { return member_record(*all_factions->lasting, id); }
+bool faction_exists(faction_id id) { return member_record(*state->lasting, id); }
 std::string faction_get_name(faction_id id) { return std::string(fact_of(id, "name").text(id.view())); }
 double faction_get_rep_hit(faction_id id) { return fact_of(id, "rep_hit").number(); }
 double faction_get_rep_daily(faction_id id) { return fact_of(id, "rep_daily").number(); }
 
-faction_id faction_joined() { return all_factions->joined; }
+faction_id faction_joined() { return state->joined; }
 
 army_offer faction_first_offer()
 {
-    const army* const joined = army_of(all_factions->joined);
+    const army* const joined = army_of(state->joined);
     return joined ? army_offer{joined->leader, joined->first_quest} : army_offer{};
 }
 
@@ -284,7 +284,7 @@ bool faction_join(faction_id id)
     const army* const chosen = army_of(id);
     if (!chosen)
         return false;
-    const army* const joined = army_of(all_factions->joined);
+    const army* const joined = army_of(state->joined);
     if (faction_get_rep(factions::player, id) < standing_to_join) {
         if (joined && joined != chosen)
             draw_text_with_box(joined->refusal_of_the_rival);
@@ -301,36 +301,36 @@ bool faction_join(faction_id id)
     return true;
 }
 
-void init_factions() { *all_factions = {}; }
+void init_factions() { *state = {}; }
 
 void faction_load()
 {
-    if (!all_factions->before_any_slot)
-        all_factions->before_any_slot = copy_of(all_factions->lasting);
+    if (!state->before_any_slot)
+        state->before_any_slot = copy_of(state->lasting);
     // Begins anew each time. Otherwise a slot that doesn't know a mod's faction yet would take
     // over its standings from the slot that was played before.
-    all_factions->lasting = copy_of(all_factions->before_any_slot);
+    state->lasting = copy_of(state->before_any_slot);
     if (const value saved = db_read_ext("general", "factions", "struct"); saved.is_record())
-        merge_saved(*all_factions->lasting, *saved.as_record());
+        merge_saved(*state->lasting, *saved.as_record());
 
-    record& table = *all_factions->lasting;
+    record& table = *state->lasting;
     if (const value relations = db_read_ext("general", "factions", "relationships"); relations.is_array())
         hotfix_convert_factions_to_structs(table, completed_relations(relations, table.size()));
     add_horizon(table);
-    all_factions->of_the_room = copy_of(all_factions->lasting);
+    state->of_the_room = copy_of(state->lasting);
 
     const value joined = db_read_ext("general", "factions", "joined");
-    all_factions->joined = joined.text().empty() ? faction_id() : faction_id(joined.text());
+    state->joined = joined.text().empty() ? faction_id() : faction_id(joined.text());
 }
 
 void faction_save()
 {
-    if (!all_factions->before_any_slot)
+    if (!state->before_any_slot)
         return;  // no slot was loaded, so the table belongs to none
     db_open("general");
     db_write("factions", "relationships", -1);
-    db_write("factions", "joined", all_factions->joined.view());
-    db_write("factions", "struct", copy_of(all_factions->lasting));
+    db_write("factions", "joined", state->joined.view());
+    db_write("factions", "struct", copy_of(state->lasting));
     db_close();
 }
 

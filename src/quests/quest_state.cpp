@@ -18,7 +18,7 @@ struct quest_log {
     std::set<std::string, std::less<>> turned_in;
     bool load_version_has_changed = false;
 };
-slot_state<quest_log> journal;
+slot_state<quest_log> quests;
 
 template <typename Test> std::vector<quest_objective_place> objectives_where(Test test)
 {
@@ -38,35 +38,35 @@ std::vector<quest_objective_place> open_objectives_of(std::string_view id)
 value stored_turned_in()
 {
     const ref<record> stored = make_ref<record>();
-    for (const std::string& id : journal->turned_in)
+    for (const std::string& id : quests->turned_in)
         stored->set(id, true);
     return stored;
 }
 
 void quest_line_load()
 {
-    journal->turned_in.clear();
+    quests->turned_in.clear();
     const value stored = db_read_ext("general", "quest line", "completed");
     if (!stored.is_record())
         return;
     for (const record::member& quest : stored.as_record()->members())
         if (quest.content.truthy())
-            journal->turned_in.insert(quest.name.str());
+            quests->turned_in.insert(quest.name.str());
 }
 
 }
 
-std::array<class_quest_state, quest_slot_count>& quest_slots() { return journal->slots; }
+std::array<class_quest_state, quest_slot_count>& quest_slots() { return quests->slots; }
 
 class_quest_state* quest_find_slot(std::string_view id)
 {
-    const auto found = std::ranges::find(journal->slots, id, &class_quest_state::id);
-    return id.empty() || found == journal->slots.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(quests->slots, id, &class_quest_state::id);
+    return id.empty() || found == quests->slots.end() ? nullptr : &*found;
 }
 
 bool quest_is_active(std::string_view id) { return quest_find_slot(id) != nullptr; }
-bool quest_is_complete(std::string_view id) { return journal->turned_in.contains(id); }
-void quest_mark_complete(std::string_view id) { journal->turned_in.emplace(id); }
+bool quest_is_complete(std::string_view id) { return quests->turned_in.contains(id); }
+void quest_mark_complete(std::string_view id) { quests->turned_in.emplace(id); }
 
 bool quest_tasks_done(std::string_view id)
 {
@@ -96,9 +96,9 @@ void quest_objective_place::fulfil() const
 
 std::optional<quest_objective_place> quest_objective_at(int slot, int index)
 {
-    if (slot < 0 || slot >= quest_slot_count || index < 0 || index >= quest_objective_limit || journal->slots[slot].id.empty())
+    if (slot < 0 || slot >= quest_slot_count || index < 0 || index >= quest_objective_limit || quests->slots[slot].id.empty())
         return {};
-    const quest_def* const quest = quest_definition(journal->slots[slot].id);
+    const quest_def* const quest = quest_definition(quests->slots[slot].id);
     if (!quest || index >= std::ssize(quest->objective))
         return {};
     return quest_objective_place{slot, index, quest, &quest->objective[index]};
@@ -134,14 +134,14 @@ void complete_base_building_quest() { complete_quest("base_building"); }
 void quest_load()
 {
     for (int i = 0; i < quest_slot_count; ++i)
-        journal->slots[i] = quest_state_from_value(db_read_ext("general", "quest", std::to_string(i)));
+        quests->slots[i] = quest_state_from_value(db_read_ext("general", "quest", std::to_string(i)));
     quest_line_load();
     const value dailies = db_read_ext("general", "daily quests", "generated");
     for (int i = 0; i < daily_quest_count; ++i)
         daily_quests()[i] = daily_quest_from_value(dailies.at(i), i);
     trace("Quests loaded");
     item_tracking_reset();
-    if (!std::exchange(journal->load_version_has_changed, false))
+    if (!std::exchange(quests->load_version_has_changed, false))
         return;
     for (const quest_objective_place& place : quest_objectives_held())
         if (place.quest->daily)
@@ -156,7 +156,7 @@ void quest_save()
         dailies->push(daily ? to_value(*daily) : value());
     db_open("general");
     for (int i = 0; i < quest_slot_count; ++i)
-        db_write("quest", std::to_string(i), to_value(journal->slots[i]));
+        db_write("quest", std::to_string(i), to_value(quests->slots[i]));
     db_write("daily quests", "generated", dailies);
     db_write("quest line", "completed", stored_turned_in());
     db_close();
@@ -173,4 +173,4 @@ void quest_store_turn_in(std::string_view id)
     db_close();
 }
 
-void quest_set_load_version_has_changed() { journal->load_version_has_changed = true; }
+void quest_set_load_version_has_changed() { quests->load_version_has_changed = true; }

@@ -8,7 +8,7 @@ double standing_of_the_player(std::string_view id) { return faction_get_rep(fact
 bool join(std::string_view id) { return faction_join(id); }
 
 // clang-format off
-constexpr ui_exposed_function faction_rows[] = {
+constexpr ui_exposed_function rows[] = {
     {"FactionGetName",       call<name_of_faction>},
     {"FactionGetReputation", call<standing_of_the_player>},
     {"FactionGetJoined",     call<faction_joined>},
@@ -18,4 +18,4 @@ constexpr ui_exposed_function faction_rows[] = {
 
 }
 
-function_table faction_screen_functions() { return faction_rows; }
+function_table faction_screen_functions() { return rows; }

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"
+#include "ui/arguments.h"
 #include "ui/environment.h"
 #include "ui/work.h"
 
@@ -57,16 +58,15 @@ value pop(const value&, arguments given)
 }
 
 constexpr ui_exposed_function basic_functions[] = {
-    {"Min", [](const value&, arguments g) -> value { return std::min(number_at(g, 0), number_at(g, 1)); }},
-    {"Max", [](const value&, arguments g) -> value { return std::max(number_at(g, 0), number_at(g, 1)); }},
-    {"Clamp",
-        [](const value&, arguments g) -> value { return std::max(std::min(number_at(g, 0), number_at(g, 2)), number_at(g, 1)); }},
-    {"Lerp", [](const value&, arguments g) -> value { return mix(number_at(g, 0), number_at(g, 1), number_at(g, 2)); }},
-    {"Floor", [](const value&, arguments g) -> value { return std::floor(number_at(g, 0)); }},
-    {"Ceil", [](const value&, arguments g) -> value { return std::ceil(number_at(g, 0)); }},
-    {"Round", [](const value&, arguments g) -> value { return nearest_whole(number_at(g, 0)); }},
-    {"Abs", [](const value&, arguments g) -> value { return std::abs(number_at(g, 0)); }},
-    {"Sign", [](const value&, arguments g) -> value { return (number_at(g, 0) > 0) - (number_at(g, 0) < 0); }},
+    {"Min", [](const value&, arguments g) -> value { return std::min(number(g, 0), number(g, 1)); }},
+    {"Max", [](const value&, arguments g) -> value { return std::max(number(g, 0), number(g, 1)); }},
+    {"Clamp", [](const value&, arguments g) -> value { return std::max(std::min(number(g, 0), number(g, 2)), number(g, 1)); }},
+    {"Lerp", [](const value&, arguments g) -> value { return mix(number(g, 0), number(g, 1), number(g, 2)); }},
+    {"Floor", [](const value&, arguments g) -> value { return std::floor(number(g, 0)); }},
+    {"Ceil", [](const value&, arguments g) -> value { return std::ceil(number(g, 0)); }},
+    {"Round", [](const value&, arguments g) -> value { return nearest_whole(number(g, 0)); }},
+    {"Abs", [](const value&, arguments g) -> value { return std::abs(number(g, 0)); }},
+    {"Sign", [](const value&, arguments g) -> value { return (number(g, 0) > 0) - (number(g, 0) < 0); }},
     {"String", [](const value&, arguments g) -> value { return to_text(argument(g, 0)); }},
     {"IsStruct", [](const value&, arguments g) -> value { return argument(g, 0).is_record(); }},
     {"IsArray", [](const value&, arguments g) -> value { return argument(g, 0).is_array(); }},
@@ -86,45 +86,45 @@ constexpr ui_exposed_function basic_functions[] = {
 
     {"DrawRectangle",
         [](const value&, arguments g) -> value {
-            draw_rectangle(number_at(g, 0), number_at(g, 1), number_at(g, 2), number_at(g, 3), yes(g, 4));
+            draw_rectangle(number(g, 0), number(g, 1), number(g, 2), number(g, 3), yes(g, 4));
             return value();
         }},
     {"DrawCircle",
         [](const value&, arguments g) -> value {
-            draw_circle(number_at(g, 0), number_at(g, 1), number_at(g, 2), yes(g, 3));
+            draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3));
             return value();
         }},
     {"DrawText",
         [](const value&, arguments g) -> value {
-            draw_text(number_at(g, 0), number_at(g, 1), to_text(argument(g, 2)));
+            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)));
             return value();
         }},
     {"DrawTextExt",
         [](const value&, arguments g) -> value {
-            const text_options layout{.separation = number_at(g, 3), .wrap_width = number_at(g, 4)};
-            draw_text(number_at(g, 0), number_at(g, 1), to_text(argument(g, 2)), layout);
+            const text_options layout{.separation = number(g, 3), .wrap_width = number(g, 4)};
+            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), layout);
             return value();
         }},
     {"DrawSprite",
         [](const value&, arguments g) -> value {
-            draw_sprite(sprite(g), number_at(g, 1), number_at(g, 2), number_at(g, 3));
+            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3));
             return value();
         }},
     {"DrawSpriteExt",
         [](const value&, arguments g) -> value {
-            draw_sprite(sprite(g), number_at(g, 1), number_at(g, 2), number_at(g, 3), number_at(g, 4), number_at(g, 5),
-                number_at(g, 6), tint(g, 7), number_at(g, 8));
+            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), tint(g, 7),
+                number(g, 8));
             return {};
         }},
     {"DrawSpriteStretched",
         [](const value&, arguments g) -> value {
-            draw_sprite_stretched(sprite(g), number_at(g, 1), number_at(g, 2), number_at(g, 3), number_at(g, 4), number_at(g, 5));
+            draw_sprite_stretched(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5));
             return value();
         }},
     {"DrawSpriteStretchedExt",
         [](const value&, arguments g) -> value {
-            draw_sprite_stretched(sprite(g), number_at(g, 1), number_at(g, 2), number_at(g, 3), number_at(g, 4), number_at(g, 5),
-                tint(g, 6), number_at(g, 7));
+            draw_sprite_stretched(
+                sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), tint(g, 6), number(g, 7));
             return {};
         }},
 

@@ -1,6 +1,7 @@
 // The framework's functions for screens: layers, elements, files, the pointer. `self` is the element whose callback runs.
 
 #include "core/data_formats.h"
+#include "ui/arguments.h"
 #include "ui/building.h"
 #include "ui/environment.h"
 #include "ui/files.h"
@@ -16,7 +17,7 @@ uiClassOnion& onion() { return uiOnionCurrent() ? *uiOnionCurrent() : uiDefaultO
 
 value find_in_layer(const value&, arguments given)
 {
-    uiClassRoot* root = onion().GetStruct(name_at(given, 0));
+    uiClassRoot* root = onion().GetStruct(name(given, 0));
     if (!root)
         uiError("Root struct invalid (datatype=undefined)");
     return uiFindRelaxed(root, argument(given, 1));
@@ -28,7 +29,7 @@ value tooltip(const value&, arguments given)
     static const key tooltip_text("tooltip_text");
     if (uiClassOnion* current = uiOnionCurrent())
         current->TooltipEnsureOver(
-            text_at(given, 0), key(text_at(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
+            text(given, 0), key(text(given, 1) + " " + md5(to_text(uiGetData().get(tooltip_text)))), uiOnionCurrentLayer());
     return {};
 }
 
@@ -57,7 +58,7 @@ value clip_text(const value&, arguments given)
 {
     ui_font font = ui_font_of(ui_font_name(argument(given, 3)));
     font.line_height = argument(given, 4).number(font.line_height);
-    return string_clip(argument(given, 0).number(), argument(given, 1).number(), text_at(given, 2), font);
+    return string_clip(argument(given, 0).number(), argument(given, 1).number(), text(given, 2), font);
 }
 
 value language_names(const value&, arguments)
@@ -84,11 +85,11 @@ constexpr ui_exposed_function framework_functions[] = {
     {"OnionLayer", [](const value&, arguments) -> value { return field_value(uiOnionCurrentLayer()); }},
     {"OnionLayerIsTop", [](const value&, arguments) -> value { return uiOnionCurrentLayerIsTop(); }},
     {"OnionLayerAddTop",
-        [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name_at(g, 1))); }},
+        [](const value&, arguments g) -> value { return field_value(onion().LayerAddTop(argument(g, 0), name(g, 1))); }},
     {"OnionLayerDelete",
         [](const value&, arguments g) -> value {
             if (uiClassOnion* current = uiOnionCurrent())
-                current->LayerDelete(name_at(g, 0) ? name_at(g, 0) : uiOnionCurrentLayer());
+                current->LayerDelete(name(g, 0) ? name(g, 0) : uiOnionCurrentLayer());
             return {};
         }},
     {"OnionLayerDeleteCurrent",
@@ -98,7 +99,7 @@ constexpr ui_exposed_function framework_functions[] = {
         }},
     {"OnionLayerSensitivity",
         [](const value&, arguments g) -> value {
-            onion().LayerSensitivity(name_at(g, 0), argument(g, 1).whole());
+            onion().LayerSensitivity(name(g, 0), argument(g, 1).whole());
             return value();
         }},
     {"OnionFind", find_in_layer},
@@ -125,22 +126,22 @@ constexpr ui_exposed_function framework_functions[] = {
         }},
 
     {"UiStringClip", clip_text},
-    {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text_at(g, 0)); }},
+    {"UiModAuthorIDIsValid", [](const value&, arguments g) -> value { return uiHost().may_own_mod(text(g, 0)); }},
     {"LanguageDataGetNames", language_names},
-    {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text_at(g, 0)); }},
+    {"LanguageGetData", [](const value&, arguments g) -> value { return uiHost().languages()->get(text(g, 0)); }},
 
-    {"FileExecute", [](const value&, arguments g) -> value { return uiFileExecute(text_at(g, 0)); }},
+    {"FileExecute", [](const value&, arguments g) -> value { return uiFileExecute(text(g, 0)); }},
     {"UiReplace",
         [](const value&, arguments g) -> value {
             const ui_element element(&uiFind(uiCurrentRoot(), argument(g, 0)));
-            element->ReplaceFromFile(text_at(g, 1));
+            element->ReplaceFromFile(text(g, 1));
             return value();
         }},
     {"UiFind", [](const value&, arguments g) -> value { return &uiFind(uiCurrentRoot(), argument(g, 0)); }},
     {"UiFindRelaxed", [](const value&, arguments g) -> value { return uiFindRelaxed(uiCurrentRoot(), argument(g, 0)); }},
     {"UiAddBoxType",
         [](const value&, arguments g) -> value {
-            uiAddBoxType(text_at(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy());
+            uiAddBoxType(text(g, 0), argument(g, 1), g.size() < 3 || g[2].truthy());
             return value();
         }},
     {"CallInherited", [](const value&, arguments) { return uiCallInherited(); }},
@@ -153,7 +154,7 @@ constexpr ui_exposed_function framework_functions[] = {
     {"UiConsume",
         [](const value&, arguments g) -> value {
             if (uiClassRoot* root = uiCurrentRoot())
-                uiInputButtonConsume(*root, name_at(g, 0));
+                uiInputButtonConsume(*root, name(g, 0));
             return {};
         }},
 

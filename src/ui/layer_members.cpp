@@ -1,5 +1,6 @@
 // The layer stack as scripts see it: what `Onion()` gives them.
 
+#include "ui/arguments.h"
 #include "ui/work.h"
 
 #include <algorithm>
@@ -21,53 +22,53 @@ constexpr named_method methods[] = {
     {"toString", [](uiClassOnion& o, arguments) -> value { return o.toString(); }},
     {"LayerAdd",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.LayerAdd(argument(g, 0), name_at(g, 1), number_at(g, 2), sensitivity(g, 3, modal)));
+            return field_value(o.LayerAdd(argument(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, modal)));
         }},
     {"LayerAddTop",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.LayerAddTop(argument(g, 0), name_at(g, 1), sensitivity(g, 2, modal), number_at(g, 3)));
+            return field_value(o.LayerAddTop(argument(g, 0), name(g, 1), sensitivity(g, 2, modal), number(g, 3)));
         }},
     {"LayerAddOver",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.LayerAddOver(argument(g, 0), name_at(g, 1), name_at(g, 2), sensitivity(g, 3, modal)));
+            return field_value(o.LayerAddOver(argument(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, modal)));
         }},
     {"TooltipEnsure",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.TooltipEnsure(text_at(g, 0), name_at(g, 1), number_at(g, 2), sensitivity(g, 3, input)));
+            return field_value(o.TooltipEnsure(text(g, 0), name(g, 1), number(g, 2), sensitivity(g, 3, input)));
         }},
     {"TooltipEnsureTop",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.TooltipEnsureTop(text_at(g, 0), name_at(g, 1), sensitivity(g, 2, input), number_at(g, 3)));
+            return field_value(o.TooltipEnsureTop(text(g, 0), name(g, 1), sensitivity(g, 2, input), number(g, 3)));
         }},
     {"TooltipEnsureOver",
         [](uiClassOnion& o, arguments g) {
-            return field_value(o.TooltipEnsureOver(text_at(g, 0), name_at(g, 1), name_at(g, 2), sensitivity(g, 3, input)));
+            return field_value(o.TooltipEnsureOver(text(g, 0), name(g, 1), name(g, 2), sensitivity(g, 3, input)));
         }},
     {"OverwriteNext", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteNext(g.empty() || g[0].truthy()); }},
     {"OverwriteAlways", [](uiClassOnion& o, arguments g) -> value { return &o.OverwriteAlways(argument(g, 0).truthy()); }},
     {"LayerMove",
         [](uiClassOnion& o, arguments g) {
-            o.LayerMove(name_at(g, 0), number_at(g, 1));
+            o.LayerMove(name(g, 0), number(g, 1));
             return value();
         }},
     {"LayerMoveTop",
         [](uiClassOnion& o, arguments g) {
-            o.LayerMoveTop(name_at(g, 0), number_at(g, 1));
+            o.LayerMoveTop(name(g, 0), number(g, 1));
             return value();
         }},
     {"LayerMoveOver",
         [](uiClassOnion& o, arguments g) {
-            o.LayerMoveOver(name_at(g, 0), name_at(g, 1));
+            o.LayerMoveOver(name(g, 0), name(g, 1));
             return value();
         }},
     {"LayerSensitivity",
         [](uiClassOnion& o, arguments g) {
-            o.LayerSensitivity(name_at(g, 0), sensitivity(g, 1, modal));
+            o.LayerSensitivity(name(g, 0), sensitivity(g, 1, modal));
             return value();
         }},
     {"LayerDelete",
         [](uiClassOnion& o, arguments g) {
-            o.LayerDelete(name_at(g, 0));
+            o.LayerDelete(name(g, 0));
             return value();
         }},
     {"Clear",
@@ -75,21 +76,21 @@ constexpr named_method methods[] = {
             o.Clear();
             return value();
         }},
-    {"LayerExists", [](uiClassOnion& o, arguments g) -> value { return o.LayerExists(name_at(g, 0)); }},
+    {"LayerExists", [](uiClassOnion& o, arguments g) -> value { return o.LayerExists(name(g, 0)); }},
     {"LayerFindName",
         [](uiClassOnion& o, arguments g) {
             return field_value(o.LayerFindName(dynamic_cast<uiClassRoot*>(argument(g, 0).as_record())));
         }},
     {"GetLayerCount", [](uiClassOnion& o, arguments) -> value { return o.layers().size(); }},
-    {"GetStruct", [](uiClassOnion& o, arguments g) -> value { return o.GetStruct(name_at(g, 0)); }},
+    {"GetStruct", [](uiClassOnion& o, arguments g) -> value { return o.GetStruct(name(g, 0)); }},
     {"GetPriority",
         [](uiClassOnion& o, arguments g) {
-            const auto* l = o.GetLayer(name_at(g, 0));
+            const auto* l = o.GetLayer(name(g, 0));
             return l ? value(l->priority) : value();
         }},
     {"GetSensitivity",
         [](uiClassOnion& o, arguments g) {
-            const auto* l = o.GetLayer(name_at(g, 0));
+            const auto* l = o.GetLayer(name(g, 0));
             return l ? value(l->sensitivity) : value();
         }},
     {"HasInputReceiver", [](uiClassOnion& o, arguments) -> value { return o.HasInputReceiver(); }},
@@ -98,23 +99,23 @@ constexpr named_method methods[] = {
     {"GetTopLayer", [](uiClassOnion& o, arguments) { return o.GetTopLayer() ? value(o.GetTopLayer()) : value(); }},
     {"GetIndex",
         [](uiClassOnion& o, arguments g) {
-            const auto found = std::ranges::find(o.layers(), o.GetLayer(name_at(g, 0)), &ui_layer::get);
+            const auto found = std::ranges::find(o.layers(), o.GetLayer(name(g, 0)), &ui_layer::get);
             return found == o.layers().end() ? value() : value(found - o.layers().begin());
         }},
     {"SetLTRB", [](uiClassOnion& o, arguments) -> value { return &o; }},  // does nothing: a stack has no rectangle
-    {"InputPointer", [](uiClassOnion& o, arguments g) -> value { return &o.InputPointer(number_at(g, 0), number_at(g, 1)); }},
+    {"InputPointer", [](uiClassOnion& o, arguments g) -> value { return &o.InputPointer(number(g, 0), number(g, 1)); }},
     {"InputDirection",
         [](uiClassOnion& o, arguments g) -> value {
             const bool again = argument(g, 2).truthy(), skip_group = argument(g, 4).truthy();
-            return &o.InputDirection(number_at(g, 0), number_at(g, 1), again, argument(g, 3).number(0.3), skip_group);
+            return &o.InputDirection(number(g, 0), number(g, 1), again, argument(g, 3).number(0.3), skip_group);
         }},
     {"InputButtonTarget",
-        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonTarget(name_at(g, 0), argument(g, 1).truthy()); }},
+        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonTarget(name(g, 0), argument(g, 1).truthy()); }},
     {"InputButtonCast",
-        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonCast(name_at(g, 0), argument(g, 1).truthy()); }},
+        [](uiClassOnion& o, arguments g) -> value { return &o.InputButtonCast(name(g, 0), argument(g, 1).truthy()); }},
     {"InputSetMode",
         [](uiClassOnion& o, arguments g) {
-            o.InputSetMode(text_at(g, 0) == "directional");
+            o.InputSetMode(text(g, 0) == "directional");
             return value();
         }},
     // When the stack is at work already, these do nothing: it would run the caller again, without end.

@@ -1,5 +1,6 @@
 // An element as scripts see it: the names of its properties and methods.
 
+#include "ui/arguments.h"
 #include "ui/building.h"
 #include "ui/work.h"
 
@@ -76,7 +77,7 @@ using element = uiClassCommon;
 
 key key_at(arguments given, std::size_t place) { return key(to_text(argument(given, place))); }
 ref<function> callback(arguments given, std::size_t place) { return ref<function>(argument(given, place).as_function()); }
-rectangle area(arguments given) { return {number_at(given, 0), number_at(given, 1), number_at(given, 2), number_at(given, 3)}; }
+rectangle area(arguments given) { return {number(given, 0), number(given, 1), number(given, 2), number(given, 3)}; }
 
 value list_of(std::initializer_list<value> items) { return make_ref<array>(items); }
 
@@ -231,7 +232,7 @@ void list_methods(ui_class& m)
     m.method<element>("BuildFinish", [](element& e, arguments) { e.BuildFinish(); });
     m.method<element>("GetBuilding", [](element& e, arguments) { return e.GetBuilding(); });
     m.method<element>("LayoutAsVerticalList",
-        [](element& e, arguments g) { e.LayoutAsVerticalList(argument(g, 0), number_at(g, 1), argument(g, 2).truthy()); });
+        [](element& e, arguments g) { e.LayoutAsVerticalList(argument(g, 0), number(g, 1), argument(g, 2).truthy()); });
 
     m.method<element>("Find", [](element& e, arguments g) { return value(e.Find(argument(g, 0))); });
     m.method<element>("FindType", [](element& e, arguments g) {
@@ -252,13 +253,13 @@ void list_methods(ui_class& m)
     });
     m.method<element>("ParentChange", [](element& e, arguments g) { e.ParentChange(ui_element_in(argument(g, 0))); });
 
-    m.method<element>("RectangleCollides", [](element& e, arguments g) { return e.RectangleCollides(area(g), number_at(g, 4)); });
+    m.method<element>("RectangleCollides", [](element& e, arguments g) { return e.RectangleCollides(area(g), number(g, 4)); });
     m.method<element>("RectangleCollidesWithChildren", [](element& e, arguments g) {
-        return value(e.RectangleCollidesWithChildren(area(g), ui_element_in(argument(g, 4)), number_at(g, 5)));
+        return value(e.RectangleCollidesWithChildren(area(g), ui_element_in(argument(g, 4)), number(g, 5)));
     });
     m.method<element>(
-        "CollidesWith", [](element& e, arguments g) { return e.CollidesWith(ui_element_in(argument(g, 0)), number_at(g, 1)); });
-    m.method<element>("CollidesWithSiblings", [](element& e, arguments g) { return e.CollidesWithSiblings(number_at(g, 0)); });
+        "CollidesWith", [](element& e, arguments g) { return e.CollidesWith(ui_element_in(argument(g, 0)), number(g, 1)); });
+    m.method<element>("CollidesWithSiblings", [](element& e, arguments g) { return e.CollidesWithSiblings(number(g, 0)); });
 }
 
 }

@@ -93,12 +93,4 @@ void ui_add_basic_functions();
 void ui_add_framework_functions();
 void ui_add_widgets();
 
-// What a script gives to a function of the framework.
-inline double number_at(arguments given, std::size_t place) { return argument(given, place).number(); }
-inline std::string text_at(arguments given, std::size_t place) { return to_text(argument(given, place)); }
-inline key name_at(arguments given, std::size_t place)
-{
-    return argument(given, place).is_undefined() ? key() : key(text_at(given, place));
-}
-
 inline bool contains(const std::vector<key>& names, key name) { return std::ranges::find(names, name) != names.end(); }

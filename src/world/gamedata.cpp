@@ -23,7 +23,7 @@ struct gamedata_state {
     std::vector<std::string> open;  // the file being read and the indexes that led to it
 };
 
-gamedata_state& all_gamedata()
+gamedata_state& state()
 {
     static gamedata_state all;
     return all;
@@ -33,7 +33,7 @@ template <typename... Parts> [[noreturn]] void gamedata_error(const Parts&... pa
 
 used_table* find_table(std::string_view usage)
 {
-    for (used_table& used : all_gamedata().tables)
+    for (used_table& used : state().tables)
         if (used.table.usage == usage)
             return &used;
     return nullptr;
@@ -104,7 +104,7 @@ void gamedata_register(const gamedata_usage& usage)
     if (used_table* const used = find_table(usage.name))
         used->owner = usage;
     else
-        all_gamedata().tables.push_back({{.usage = usage.name}, usage});
+        state().tables.push_back({{.usage = usage.name}, usage});
 }
 
 gamedata_table& gamedata(std::string_view usage)
@@ -117,7 +117,7 @@ gamedata_table& gamedata(std::string_view usage)
 
 void gamedata_clear()
 {
-    for (used_table& used : all_gamedata().tables) {
+    for (used_table& used : state().tables) {
         used.table.records = make_ref<record>();
         used.table.ids.clear();
         if (used.owner.clear)
@@ -133,11 +133,11 @@ void gamedata_load(const value& source)
         return;
     }
     const std::string path(source.text());
-    if (std::find(all_gamedata().open.begin(), all_gamedata().open.end(), path) != all_gamedata().open.end())
+    if (std::find(state().open.begin(), state().open.end(), path) != state().open.end())
         gamedata_error("The index \"", path, "\" lists itself");
     struct open_file {
-        explicit open_file(const std::string& path) { all_gamedata().open.push_back(path); }
-        ~open_file() { all_gamedata().open.pop_back(); }
+        explicit open_file(const std::string& path) { state().open.push_back(path); }
+        ~open_file() { state().open.pop_back(); }
     } const open(path);
     load_file(path);
 }
@@ -146,7 +146,7 @@ void gamedata_initialize_and_load()
 {
     gamedata_clear();
     gamedata_load(first_index);
-    for (used_table& used : all_gamedata().tables)
+    for (used_table& used : state().tables)
         if (used.owner.loaded)
             used.owner.loaded(used.table);
 }

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int casing_frames = 600, most_casings = 200;
 constexpr double gravity = 0.25, hop_speed = 1.5;
 
 std::string ground_below(point casing)
@@ -35,8 +34,9 @@ void play_landing(point casing)
 
 void bullet_shell::on_create()
 {
+    constexpr int lifetime = 600, most_casings = 200;
     set_frame_speed(0);
-    set_timer(0, casing_frames);
+    set_timer(0, lifetime);
     if (count(kind()) > most_casings)
         destroy(first(kind())->id());
 }

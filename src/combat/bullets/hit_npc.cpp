@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr double npc_wear_by_pass = 0.3, npc_wear_by_block = 0.15, npc_blocked_share = 0.1;  // of the damage
-
 void apply_damage_skills(bullet& self, const npc& victim, player& shooter)
 {
     const ai_contact aware = ai_human_migrated(victim) ? ai_human_contact(victim) : ai_contact{victim.target, victim.target_seen};
@@ -83,10 +81,11 @@ double pass_percent(const bullet& self, const npc& victim, bool by_player, bool 
 // True when the armour blocks the bullet.
 bool strike_armor(bullet& self, npc& victim, double percent)
 {
+    constexpr double wear_by_pass = 0.3, wear_by_block = 0.15, blocked_share = 0.1;  // of the damage
     const bool blocks = !chance(percent);
-    const double wear = self.damage * (blocks ? npc_wear_by_block : npc_wear_by_pass) * armor_wear_factor(victim.armor_id);
+    const double wear = self.damage * (blocks ? wear_by_block : wear_by_pass) * armor_wear_factor(victim.armor_id);
     victim.armor_dur = std::clamp(victim.armor_dur - wear, 0.0, 100.0);
-    self.damage *= blocks ? npc_blocked_share : armor_passed_share(percent / 100);
+    self.damage *= blocks ? blocked_share : armor_passed_share(percent / 100);
     return blocks;
 }
 

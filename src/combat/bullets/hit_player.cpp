@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr double player_wear_by_pass = 0.08, player_wear_by_block = 0.1, player_blocked_share = 0.15;  // of the damage
+constexpr double wear_by_pass = 0.08, wear_by_block = 0.1, blocked_share = 0.15;  // of the damage
 constexpr double bleed_percent_per_damage = 0.65;
 
 // True when the bullet glances. The chance of that depends on the shooter's skill and on the range of its weapon.
@@ -50,10 +50,9 @@ bool strike_armor(const bullet& self, const player& victim, double& damage)
     const double pass = armor_pass_chance(self.penetration, item_armor_get_class(victim.armor_now), durability);
     const bool blocks = !chance(100 * pass);
     const double spared = perk_bonus("gearlover", "durability_decrease_rate");
-    const double wear =
-        damage * (blocks ? player_wear_by_block : player_wear_by_pass) * armor_wear_factor(victim.armor_now) * (1 - spared);
+    const double wear = damage * (blocks ? wear_by_block : wear_by_pass) * armor_wear_factor(victim.armor_now) * (1 - spared);
     player_loadout_set_durability(placement::armor, durability - wear);
-    damage *= blocks ? player_blocked_share : armor_passed_share(pass);
+    damage *= blocks ? blocked_share : armor_passed_share(pass);
     return blocks;
 }
 

@@ -37,12 +37,13 @@ constexpr detonation_look looks[] = {
 
 constexpr falloff blast_reach{200, 500}, hiss_reach{100, 300};
 constexpr double blast_priority = 20;
-constexpr int effect_frames = 180, chatter_frames = 60, frames_between_puffs = 15;
+constexpr int chatter_frames = 60, frames_between_puffs = 15;
 
 }
 
 void grenade_effect::on_create()
 {
+    constexpr int lifetime = 180;
     look_ = std::ranges::find(looks, facts_of(kind()).name, &detonation_look::kind);
     for (const auto& sound : look_->sounds)
         if (sound.name)
@@ -50,7 +51,7 @@ void grenade_effect::on_create()
     for (const auto& burst : look_->bursts)
         if (burst.count > 0)
             create_particle(burst.slot, position(), burst.count);
-    set_timer(timer_end, effect_frames);
+    set_timer(timer_end, lifetime);
     if (!look_->smokes)
         return;
     hiss_ = sound_emitter(position(), hiss_reach);

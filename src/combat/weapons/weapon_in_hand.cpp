@@ -20,7 +20,7 @@ namespace {
 
 constexpr int lift_frames = 50, hold_frames = 15, lower_frames = 55;  // together as long as the camera stays close
 constexpr int mag_out_frame = 8, mag_in_frame = 39;
-constexpr double magazine_priority = 15;
+constexpr double closeup_priority = 15;
 
 double damage_factor_of_skills(const player& self)
 {
@@ -146,13 +146,13 @@ double class_player_weapon::advance_closeup()
     switch (pl_weap_state) {
     case closeup_phase::lift:
         if (frame == mag_out_frame)
-            keep_sound_playing(item_weapon_get_sound_mag_out(follow_id.arma_now), magazine_priority);
+            keep_sound_playing(item_weapon_get_sound_mag_out(follow_id.arma_now), closeup_priority);
         end_after(lift_frames, closeup_phase::hold);
         return close_up_ease(double(frame) / lift_frames);
     case closeup_phase::hold: end_after(hold_frames, closeup_phase::lower); return 1;
     case closeup_phase::lower:
         if (frame == mag_in_frame)
-            keep_sound_playing(item_weapon_get_sound_mag_in(follow_id.arma_now), magazine_priority);
+            keep_sound_playing(item_weapon_get_sound_mag_in(follow_id.arma_now), closeup_priority);
         end_after(lower_frames, closeup_phase::lift);
         return 1 - close_up_ease(double(frame) / lower_frames);
     }

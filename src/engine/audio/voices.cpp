@@ -54,7 +54,7 @@ struct voice_state {
 };
 
 // Never destroyed: emitters may outlive everything else.
-voice_state& voices()
+voice_state& state()
 {
     static voice_state& state = *new voice_state;
     return state;
@@ -62,15 +62,15 @@ voice_state& voices()
 
 playing_sound* find_voice(voice v)
 {
-    auto& playing = voices().playing;
+    auto& playing = state().playing;
     const auto found = std::find_if(playing.begin(), playing.end(), [&](const playing_sound& p) { return p.id == v.id; });
     return found == playing.end() ? nullptr : &*found;
 }
 
 emitter_state* find_emitter(std::uint32_t id)
 {
-    const auto found = voices().emitters.find(id);
-    return found == voices().emitters.end() ? nullptr : &found->second;
+    const auto found = state().emitters.find(id);
+    return found == state().emitters.end() ? nullptr : &found->second;
 }
 
 void update_settings(playing_sound& p)
@@ -80,7 +80,7 @@ void update_settings(playing_sound& p)
     p.settings.level = p.gives_way ? 0 : std::max(0.0, level);
     p.settings.placed = emitter;
     if (emitter) {
-        p.settings.away = emitter->at - voices().listener;
+        p.settings.away = emitter->at - state().listener;
         p.settings.reach = emitter->reach;
     }
 }
@@ -93,17 +93,17 @@ void apply_settings(playing_sound& p)
 
 template <typename Condition> void stop_where(Condition condition)
 {
-    std::erase_if(voices().playing, [&](playing_sound& p) {
+    std::erase_if(state().playing, [&](playing_sound& p) {
         if (!condition(p))
             return false;
         if (p.emitter_is_own)
-            voices().emitters.erase(p.emitter);
+            state().emitters.erase(p.emitter);
         if (p.source) {
             p.source->pause(true);
-            voices().stopped.push_back({std::move(p.source)});
+            state().stopped.push_back({std::move(p.source)});
         }
-        if (std::ssize(voices().stopped) > most_voices)  // new sounds need sources, too
-            voices().stopped.erase(voices().stopped.begin());
+        if (std::ssize(state().stopped) > most_voices)  // new sounds need sources, too
+            state().stopped.erase(state().stopped.begin());
         return true;
     });
 }
@@ -115,7 +115,7 @@ bool is_in_earshot(const playing_sound& p)
 }
 
 bool takes_a_voice(const playing_sound& p) { return !p.gives_way && is_in_earshot(p); }
-bool all_voices_busy() { return std::ranges::count_if(voices().playing, takes_a_voice) >= most_voices; }
+bool all_voices_busy() { return std::ranges::count_if(state().playing, takes_a_voice) >= most_voices; }
 
 // Makes a voice free for the new sound when all are busy. False when they play more important sounds and the new one is no loop;
 // a loop then starts all the same, but unheard. Sounds out of earshot need no voice, so the fires and flies of a whole map
@@ -124,7 +124,7 @@ bool make_room(playing_sound& newcomer)
 {
     if (!is_in_earshot(newcomer) || !all_voices_busy())
         return true;
-    auto heard = voices().playing | std::views::filter(takes_a_voice);
+    auto heard = state().playing | std::views::filter(takes_a_voice);
     const auto least = std::ranges::min_element(heard, {}, &playing_sound::priority);  // the oldest of them
     if (least->priority > newcomer.priority) {
         newcomer.gives_way = newcomer.settings.loop;
@@ -141,7 +141,7 @@ bool make_room(playing_sound& newcomer)
 // When a voice is free, lets one loop in each frame be heard again.
 void let_a_loop_return()
 {
-    auto waiting = voices().playing | std::views::filter(&playing_sound::gives_way);
+    auto waiting = state().playing | std::views::filter(&playing_sound::gives_way);
     const auto most = std::ranges::max_element(waiting, {}, &playing_sound::priority);
     if (most != waiting.end() && !all_voices_busy())
         most->gives_way = false;
@@ -150,7 +150,7 @@ void let_a_loop_return()
 voice start_voice(asset_id sound, double priority, bool loop, double gain, double pitch, std::uint32_t emitter, bool own)
 {
     const sound_data* data = find_sound(sound);
-    if (!voices().mixer || !data || !data->group->loaded)
+    if (!state().mixer || !data || !data->group->loaded)
         return {};
     playing_sound p;
     p.sound = sound;
@@ -163,12 +163,12 @@ voice start_voice(asset_id sound, double priority, bool loop, double gain, doubl
     p.settings.pitch = std::clamp(pitch, 0.01, 100.0);
     update_settings(p);
     if (make_room(p))
-        p.source = voices().mixer->start(*data, p.settings);
+        p.source = state().mixer->start(*data, p.settings);
     if (!p.source)
         return {};
-    p.id = ++voices().last_voice;
-    voices().playing.push_back(std::move(p));
-    return {voices().last_voice};
+    p.id = ++state().last_voice;
+    state().playing.push_back(std::move(p));
+    return {state().last_voice};
 }
 
 std::unique_ptr<sound_mixer> find_sound_card()
@@ -185,24 +185,24 @@ std::unique_ptr<sound_mixer> replace_lost_card()
 {
     trace("The sound card is gone.");
     auto card = find_sound_card();
-    voices().frames_until_next_try = card ? 0 : frames_between_tries;
+    state().frames_until_next_try = card ? 0 : frames_between_tries;
     return card;
 }
 
 void look_for_a_card_again()
 {
-    if (voices().frames_until_next_try == 0 || --voices().frames_until_next_try > 0)
+    if (state().frames_until_next_try == 0 || --state().frames_until_next_try > 0)
         return;
     if (auto card = make_card_mixer())
         change_mixer([&] { return std::move(card); });
     else
-        voices().frames_until_next_try = frames_between_tries;
+        state().frames_until_next_try = frames_between_tries;
 }
 
 // Starts the sound on the present mixer at the place that it had reached.
 void start_again(playing_sound& p, double seconds)
 {
-    p.source = voices().mixer->start(*find_sound(p.sound), p.settings);
+    p.source = state().mixer->start(*find_sound(p.sound), p.settings);
     if (!p.source)
         return;
     p.source->seek(seconds);
@@ -215,18 +215,18 @@ void change_mixer(const std::function<std::unique_ptr<sound_mixer>()>& make)
 {
     stop_where([](const playing_sound& p) { return !p.settings.loop; });
     std::vector<double> reached;
-    for (playing_sound& p : voices().playing) {
+    for (playing_sound& p : state().playing) {
         reached.push_back(p.source->position());
         p.source.reset();  // before the mixer that it plays on
     }
-    voices().stopped.clear();
-    voices().mixer.reset();  // before the next one is made, as its end resets OpenAL's current context
-    voices().mixer = make();
-    if (!voices().mixer)
-        voices().mixer = make_silent_mixer();
-    voices().mixer->set_master(voices().master);
+    state().stopped.clear();
+    state().mixer.reset();  // before the next one is made, as its end resets OpenAL's current context
+    state().mixer = make();
+    if (!state().mixer)
+        state().mixer = make_silent_mixer();
+    state().mixer->set_master(state().master);
     for (std::size_t i = 0; i < reached.size(); ++i)
-        start_again(voices().playing[i], reached[i]);
+        start_again(state().playing[i], reached[i]);
     stop_where([](const playing_sound& p) { return !p.source; });
 }
 
@@ -242,36 +242,36 @@ void start_up_audio(sound_output output)
 void shut_down_audio()
 {
     stop_all_sounds();  // before the mixer that they play on
-    voices().stopped.clear();
-    voices().mixer.reset();
-    voices().master = 1;
-    voices().listener = {};
-    voices().frames_until_next_try = 0;
+    state().stopped.clear();
+    state().mixer.reset();
+    state().master = 1;
+    state().listener = {};
+    state().frames_until_next_try = 0;
     start_up_sounds();
 }
 
 void start_audio_frame()
 {
-    if (!voices().mixer)
+    if (!state().mixer)
         return;
     if (const sound_data* sound = next_unprepared_sound())  // one a frame, so that none of them is late
-        voices().mixer->prepare(*sound);
+        state().mixer->prepare(*sound);
     each_sound_group([](sound_group& group) { group.level.next_frame(); });
     let_a_loop_return();
-    for (playing_sound& p : voices().playing) {
+    for (playing_sound& p : state().playing) {
         p.gain.next_frame();
         if (p.kept && !std::exchange(p.wanted, false))
             p.kept = p.settings.loop = false;
         apply_settings(p);
     }
-    if (!voices().mixer->next_frame())
+    if (!state().mixer->next_frame())
         change_mixer(replace_lost_card);
     look_for_a_card_again();
-    std::erase_if(voices().stopped, [](stopped_sound& s) { return --s.frames_left == 0; });
+    std::erase_if(state().stopped, [](stopped_sound& s) { return --s.frames_left == 0; });
     stop_where([](playing_sound& p) { return !p.source->next_frame(); });
 }
 
-const std::int16_t* mixed_samples() { return voices().mixer ? voices().mixer->samples() : nullptr; }
+const std::int16_t* mixed_samples() { return state().mixer ? state().mixer->samples() : nullptr; }
 
 voice play_sound(asset_id sound, double priority, bool loop, double gain, double pitch, const sound_emitter* emitter)
 {
@@ -280,25 +280,25 @@ voice play_sound(asset_id sound, double priority, bool loop, double gain, double
 
 voice play_sound_at(asset_id sound, point at, falloff reach, double priority, bool loop, double gain, double pitch)
 {
-    const std::uint32_t emitter = ++voices().last_emitter;
-    voices().emitters[emitter] = {at, reach};
+    const std::uint32_t emitter = ++state().last_emitter;
+    state().emitters[emitter] = {at, reach};
     const voice started = start_voice(sound, priority, loop, gain, pitch, emitter, true);
     if (!started)
-        voices().emitters.erase(emitter);
+        state().emitters.erase(emitter);
     return started;
 }
 
 void keep_sound_playing(asset_id sound, double priority)
 {
-    const auto found = std::ranges::find(voices().playing, sound, &playing_sound::sound);
-    playing_sound* p = found != voices().playing.end() ? &*found : find_voice(play_sound(sound, priority));
+    const auto found = std::ranges::find(state().playing, sound, &playing_sound::sound);
+    playing_sound* p = found != state().playing.end() ? &*found : find_voice(play_sound(sound, priority));
     if (p && (p->kept || !p->settings.loop))
         p->kept = p->wanted = p->settings.loop = true;
 }
 
 bool is_playing(asset_id sound)
 {
-    return std::ranges::find(voices().playing, sound, &playing_sound::sound) != voices().playing.end();
+    return std::ranges::find(state().playing, sound, &playing_sound::sound) != state().playing.end();
 }
 
 bool is_playing(voice v) { return find_voice(v); }
@@ -317,13 +317,13 @@ void stop_all_sounds()
 
 void pause_all_sounds()
 {
-    for (playing_sound& p : voices().playing)
+    for (playing_sound& p : state().playing)
         p.source->pause(p.paused = true);
 }
 
 void resume_all_sounds()
 {
-    for (playing_sound& p : voices().playing)
+    for (playing_sound& p : state().playing)
         p.source->pause(p.paused = false);
 }
 
@@ -369,16 +369,16 @@ asset_id voice_sound(voice v)
 
 void set_master_gain(double gain)
 {
-    voices().master = std::clamp(gain, 0.0, 1.0);
-    if (voices().mixer)
-        voices().mixer->set_master(voices().master);
+    state().master = std::clamp(gain, 0.0, 1.0);
+    if (state().mixer)
+        state().mixer->set_master(state().master);
 }
 
-double master_gain() { return voices().master; }
+double master_gain() { return state().master; }
 
-void move_listener(point at) { voices().listener = at; }
+void move_listener(point at) { state().listener = at; }
 
-sound_emitter::sound_emitter(point at, falloff reach) : id_(++voices().last_emitter) { voices().emitters[id_] = {at, reach}; }
+sound_emitter::sound_emitter(point at, falloff reach) : id_(++state().last_emitter) { state().emitters[id_] = {at, reach}; }
 sound_emitter::sound_emitter(sound_emitter&& other) noexcept : id_(std::exchange(other.id_, 0)) {}
 
 sound_emitter& sound_emitter::operator=(sound_emitter&& other) noexcept
@@ -389,7 +389,7 @@ sound_emitter& sound_emitter::operator=(sound_emitter&& other) noexcept
 
 sound_emitter::~sound_emitter()
 {
-    if (id_ && voices().emitters.erase(id_))
+    if (id_ && state().emitters.erase(id_))
         stop_where([&](const playing_sound& p) { return p.emitter == id_; });
 }
 
@@ -410,7 +410,7 @@ void sound_emitter::set_gain(double gain)
 {
     if (emitter_state* emitter = find_emitter(id_)) {
         emitter->gain = gain;
-        for (playing_sound& p : voices().playing)
+        for (playing_sound& p : state().playing)
             if (p.emitter == id_)
                 apply_settings(p);
     }

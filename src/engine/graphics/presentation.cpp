@@ -26,7 +26,7 @@ struct presentation_state {
     double second_start = 0;
 };
 
-presentation_state& presentation()
+presentation_state& state()
 {
     static presentation_state s;
     return s;
@@ -38,7 +38,7 @@ point wanted_main_size()
 {
     const point picture = window_size().y > 0 ? point{picture_rectangle().width(), picture_rectangle().height()}
                                               : point{display_size().y * 16 / 9, display_size().y};
-    return {nearest_whole(picture.x * presentation().scaling), nearest_whole(picture.y * presentation().scaling)};
+    return {nearest_whole(picture.x * state().scaling), nearest_whole(picture.y * state().scaling)};
 }
 
 void replace(surface_id& surface, surface_id by)
@@ -49,7 +49,7 @@ void replace(surface_id& surface, surface_id by)
 
 void follow_window()
 {
-    auto& s = presentation();
+    auto& s = state();
     const point wanted = wanted_main_size();
     if (surface_exists(s.main) && wanted == s.followed)
         return;
@@ -80,13 +80,13 @@ void prepare_large_gui()
     const int height = large_gui_height();
     if (!height)
         return;
-    ensure_size(presentation().large_gui, {height * 16 / 9.0, double(height)});
-    clear_surface(presentation().large_gui, black, 0);
+    ensure_size(state().large_gui, {height * 16 / 9.0, double(height)});
+    clear_surface(state().large_gui, black, 0);
 }
 
 void show_large_gui()
 {
-    auto& s = presentation();
+    auto& s = state();
     if (!large_gui_height())
         return;
     const rectangle viewport = picture_rectangle();
@@ -101,25 +101,25 @@ void show_large_gui()
 canvas gui_canvas()
 {
     if (large_gui_height()) {
-        canvas where = surface_canvas(presentation().large_gui);
+        canvas where = surface_canvas(state().large_gui);
         where.surface = {};
-        where.view = {0, 0, presentation().gui.x, presentation().gui.y};
+        where.view = {0, 0, state().gui.x, state().gui.y};
         return where;
     }
     const rectangle picture = picture_rectangle();
-    canvas where = surface_canvas(presentation().screen);
+    canvas where = surface_canvas(state().screen);
     where.surface = {};
     where.left = int(picture.left);
     where.top = int(picture.top);
     where.width = int(picture.width());
     where.height = int(picture.height());
-    where.view = {0, 0, presentation().gui.x, presentation().gui.y};
+    where.view = {0, 0, state().gui.x, state().gui.y};
     return where;
 }
 
 void draw_frame_rate()
 {
-    auto& s = presentation();
+    auto& s = state();
     ++s.pictures;
     if (milliseconds() - s.second_start >= 1000) {
         s.last_pictures = s.pictures;
@@ -137,24 +137,24 @@ void draw_frame_rate()
 
 surface_id main_surface()
 {
-    if (!surface_exists(presentation().main))
+    if (!surface_exists(state().main))
         follow_window();
-    return presentation().main;
+    return state().main;
 }
 
 void set_resolution_scaling(double scaling)
 {
-    presentation().scaling = std::clamp(scaling, 0.01, 4.0);
+    state().scaling = std::clamp(scaling, 0.01, 4.0);
     follow_window();
 }
 
-void present_main_surface(bool by_itself) { presentation().presented = by_itself; }
-bool frame_rate_shown() { return presentation().frame_rate; }
-void show_frame_rate(bool yes) { presentation().frame_rate = yes; }
+void present_main_surface(bool by_itself) { state().presented = by_itself; }
+bool frame_rate_shown() { return state().frame_rate; }
+void show_frame_rate(bool yes) { state().frame_rate = yes; }
 
 void begin_picture()
 {
-    auto& s = presentation();
+    auto& s = state();
     s.open = true;
     drawing() = {};
     forget_recorded();
@@ -181,13 +181,13 @@ void begin_room_drawing(const rectangle& view)
     where.surface = {};
     where.view = {left, top, left + view.width(), top + view.height()};
     where.room = true;
-    presentation().in_gui = false;
+    state().in_gui = false;
     set_canvas(where);
 }
 
 void begin_window_drawing()
 {
-    auto& s = presentation();
+    auto& s = state();
     drawing().depth_test = drawing().depth_write = false;
     canvas where = surface_canvas(s.screen);
     where.surface = {};
@@ -199,7 +199,7 @@ void begin_window_drawing()
 
 void show_surface(surface_id surface)
 {
-    const canvas from = surface_canvas(surface), to = surface_canvas(presentation().screen);
+    const canvas from = surface_canvas(surface), to = surface_canvas(state().screen);
     if (graphics_ready() && !from.lost && !to.lost)
         copy_framebuffer(from.framebuffer, from.width, from.height, to.framebuffer, picture_rectangle());
 }
@@ -207,16 +207,16 @@ void show_surface(surface_id surface)
 void begin_gui_drawing()
 {
     drawing().depth_test = drawing().depth_write = false;
-    presentation().gui = {1920, 1080};
-    presentation().in_gui = true;
+    state().gui = {1920, 1080};
+    state().in_gui = true;
     set_canvas(gui_canvas());
 }
 
-point gui_size() { return presentation().gui; }
+point gui_size() { return state().gui; }
 
 void set_gui_size(double width, double height)
 {
-    auto& s = presentation();
+    auto& s = state();
     if (s.gui == point{width, height})
         return;
     s.gui = {width, height};
@@ -225,11 +225,11 @@ void set_gui_size(double width, double height)
         set_canvas(gui_canvas());
 }
 
-bool picture_is_open() { return presentation().open; }
+bool picture_is_open() { return state().open; }
 
 void end_picture()
 {
-    presentation().open = false;
+    state().open = false;
     draw_frame_rate();
     show_large_gui();
     flush_quads();
@@ -239,14 +239,14 @@ void end_picture()
         glFlush();
         return;
     }
-    const canvas screen = surface_canvas(presentation().screen);
+    const canvas screen = surface_canvas(state().screen);
     copy_framebuffer(screen.framebuffer, screen.width, screen.height, 0, {0, double(screen.height), double(screen.width), 0});
     SDL_GL_SwapWindow(window_handle());
 }
 
 bool save_screenshot(const std::string& file)
 {
-    const surface_id screen = presentation().screen;
+    const surface_id screen = state().screen;
     auto pixels = read_surface(screen);
     if (pixels.empty()) {
         trace("No picture to save: ", file);

@@ -5,14 +5,10 @@
 
 namespace {
 
-struct recording_state {
-    std::vector<drawn> calls;
-};
-
-recording_state& draw_log()
+std::vector<drawn>& draw_calls()
 {
-    static recording_state s;
-    return s;
+    static std::vector<drawn> calls;
+    return calls;
 }
 
 }
@@ -30,13 +26,13 @@ void record_draw(drawn call)
     call.blending = now.blending;
     call.shader = current_shader();
     call.target = current_canvas().surface;
-    draw_log().calls.push_back(std::move(call));
+    draw_calls().push_back(std::move(call));
 }
 
-const std::vector<drawn>& recorded() { return draw_log().calls; }
-void forget_recorded() { draw_log().calls.clear(); }
+const std::vector<drawn>& recorded() { return draw_calls(); }
+void forget_recorded() { draw_calls().clear(); }
 
 bool was_drawn(std::string_view name)
 {
-    return std::any_of(draw_log().calls.begin(), draw_log().calls.end(), [&](const drawn& call) { return call.name == name; });
+    return std::any_of(draw_calls().begin(), draw_calls().end(), [&](const drawn& call) { return call.name == name; });
 }

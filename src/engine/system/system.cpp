@@ -27,7 +27,7 @@ struct system_state {
     std::vector<std::string> arguments;
 };
 
-system_state& program()
+system_state& desktop()
 {
     static system_state state;
     return state;
@@ -38,9 +38,9 @@ system_state& program()
 bool kept(shown_text::kind what, const std::string& text)
 {
     const display_mode mode = what == shown_text::kind::fatal_error ? mode_asked_for() : window_mode();
-    if (!program().keep && mode == display_mode::window)
+    if (!desktop().keep && mode == display_mode::window)
         return false;
-    program().shown.push_back({what, text});
+    desktop().shown.push_back({what, text});
     return true;
 }
 
@@ -90,18 +90,18 @@ bool open_url(const std::string& address)
 
 void keep_shown_texts(bool keep)
 {
-    program().keep = keep;
-    program().shown.clear();
+    desktop().keep = keep;
+    desktop().shown.clear();
 }
 
-const std::vector<shown_text>& shown_texts() { return program().shown; }
+const std::vector<shown_text>& shown_texts() { return desktop().shown; }
 
 void set_launch_arguments(int count, const char* const* arguments)
 {
-    program().arguments.assign(arguments + std::min(count, 1), arguments + count);
+    desktop().arguments.assign(arguments + std::min(count, 1), arguments + count);
 }
 
-const std::vector<std::string>& launch_arguments() { return program().arguments; }
+const std::vector<std::string>& launch_arguments() { return desktop().arguments; }
 
 std::string player_folder(const std::string& game)
 {

@@ -32,7 +32,7 @@ struct window_state {
     std::vector<std::string> errors;
 };
 
-window_state& game_window()
+window_state& state()
 {
     static window_state s;
     return s;
@@ -42,7 +42,7 @@ void GLAPIENTRY hear_device(GLenum, GLenum type, GLuint, GLenum, GLsizei, const 
 {
     if (type != GL_DEBUG_TYPE_ERROR)
         return;
-    game_window().errors.push_back(message);
+    state().errors.push_back(message);
     trace("OpenGL: ", message);
 }
 
@@ -52,7 +52,7 @@ SDL_GLContext create_context()
     // request, so it is tried without.
     for (const int answer : {SDL_GL_CONTEXT_RESET_LOSE_CONTEXT, SDL_GL_CONTEXT_RESET_NO_NOTIFICATION}) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, answer);
-        if (const SDL_GLContext context = SDL_GL_CreateContext(game_window().window))
+        if (const SDL_GLContext context = SDL_GL_CreateContext(state().window))
             return context;
     }
     return nullptr;
@@ -60,7 +60,7 @@ SDL_GLContext create_context()
 
 void create_device(int tries = 1)
 {
-    auto& s = game_window();
+    auto& s = state();
     const bool debug = s.mode == display_mode::headless;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -85,8 +85,8 @@ void drop_device()
 {
     forget_queue();
     forget_surfaces();
-    SDL_GL_DeleteContext(game_window().context);
-    game_window().context = nullptr;
+    SDL_GL_DeleteContext(state().context);
+    state().context = nullptr;
 }
 
 bool device_lost()
@@ -98,12 +98,12 @@ bool device_lost()
 void read_display()
 {
     SDL_DisplayMode mode;
-    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(game_window().window)), &mode) != 0)
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &mode) != 0)
         return;
-    game_window().display = {double(mode.w), double(mode.h)};
+    state().display = {double(mode.w), double(mode.h)};
     const bool keeps_pace = mode.refresh_rate == 0 || mode.refresh_rate >= slowest_synced_display;  // 0: it doesn't say
-    if (std::exchange(game_window().display_keeps_pace, keeps_pace) != keeps_pace)
-        set_vertical_sync(game_window().sync);
+    if (std::exchange(state().display_keeps_pace, keeps_pace) != keeps_pace)
+        set_vertical_sync(state().sync);
 }
 
 // No larger than what the desktop leaves free; off screen there is no such limit.
@@ -111,14 +111,14 @@ point fitting_size(const window_options& options)
 {
     SDL_Rect room;
     const point asked{double(options.width), double(options.height)};
-    if (game_window().mode != display_mode::window || SDL_GetDisplayUsableBounds(0, &room) != 0)
+    if (state().mode != display_mode::window || SDL_GetDisplayUsableBounds(0, &room) != 0)
         return asked;
     return asked * std::min({1.0, room.w / asked.x, room.h / asked.y});
 }
 
 // True when there is a window on a real display. SDL's off-screen display has only 1024 x 768 pixels, and a headless run must
 // not shrink to that when it asks for the full screen.
-bool on_a_display() { return game_window().window && game_window().mode == display_mode::window; }
+bool on_a_display() { return state().window && state().mode == display_mode::window; }
 
 void set_icon(const std::string& file)
 {
@@ -127,7 +127,7 @@ void set_icon(const std::string& file)
         return;
     SDL_Surface* const picture = SDL_CreateRGBSurfaceWithFormatFrom(
         icon.pixels.get(), icon.width, icon.height, 32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
-    SDL_SetWindowIcon(game_window().window, picture);
+    SDL_SetWindowIcon(state().window, picture);
     SDL_FreeSurface(picture);
 }
 
@@ -136,16 +136,16 @@ void set_icon(const std::string& file)
 void keep_pointer_inside()
 {
     if (on_a_display())
-        SDL_SetWindowMouseGrab(game_window().window, game_window().fullscreen ? SDL_TRUE : SDL_FALSE);
+        SDL_SetWindowMouseGrab(state().window, state().fullscreen ? SDL_TRUE : SDL_FALSE);
 }
 
 // SDL reads the desktop's size only at the start, and believes that a full-screen window has that size again when it is restored.
 // Only a change that the window manager reports sets it right. So the window becomes small for a moment, then fills the screen.
 void fill_screen_anew()
 {
-    SDL_SetWindowFullscreen(game_window().window, 0);
-    SDL_SetWindowSize(game_window().window, 640, 360);
-    SDL_SetWindowFullscreen(game_window().window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    SDL_SetWindowFullscreen(state().window, 0);
+    SDL_SetWindowSize(state().window, 640, 360);
+    SDL_SetWindowFullscreen(state().window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 }
@@ -162,7 +162,7 @@ display_mode mode_asked_for()
 void open_window(const window_options& options)
 {
     close_window();
-    auto& s = game_window();
+    auto& s = state();
     s.mode = options.mode == display_mode::window ? mode_asked_for() : options.mode;
     s.size = {double(options.width), double(options.height)};
     s.display = {1920, 1080};
@@ -204,7 +204,7 @@ void open_window(const window_options& options)
 
 void close_window()
 {
-    auto& s = game_window();
+    auto& s = state();
     if (!s.window)
         return;
     drop_device();
@@ -214,21 +214,21 @@ void close_window()
     s.mode = display_mode::recorded;
 }
 
-display_mode window_mode() { return game_window().mode; }
+display_mode window_mode() { return state().mode; }
 
 void show_window()
 {
     if (!on_a_display())
         return;
-    if (SDL_GetWindowFlags(game_window().window) & SDL_WINDOW_MINIMIZED)
-        SDL_RestoreWindow(game_window().window);  // one that is maximised would shrink
-    SDL_RaiseWindow(game_window().window);
+    if (SDL_GetWindowFlags(state().window) & SDL_WINDOW_MINIMIZED)
+        SDL_RestoreWindow(state().window);  // one that is maximised would shrink
+    SDL_RaiseWindow(state().window);
 }
 
-SDL_Window* window_handle() { return game_window().window; }
-bool graphics_ready() { return game_window().context != nullptr; }
-unsigned graphics_device() { return game_window().device; }
-const std::vector<std::string>& graphics_errors() { return game_window().errors; }
+SDL_Window* window_handle() { return state().window; }
+bool graphics_ready() { return state().context != nullptr; }
+unsigned graphics_device() { return state().device; }
+const std::vector<std::string>& graphics_errors() { return state().errors; }
 
 void rebuild_device()
 {
@@ -240,7 +240,7 @@ void rebuild_device()
 
 void refresh_window()
 {
-    auto& s = game_window();
+    auto& s = state();
     if (!s.window)
         return;
     const auto flags = SDL_GetWindowFlags(s.window);
@@ -267,30 +267,30 @@ void handle_window_event(const SDL_Event& event)
 {
     // SDL sends both events when the window is closed by hand, and only the second one otherwise.
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_CLOSE)
-        game_window().closing = close_request::by_hand;
-    else if (event.type == SDL_QUIT && game_window().closing == close_request::none)
-        game_window().closing = close_request::by_desktop;
+        state().closing = close_request::by_hand;
+    else if (event.type == SDL_QUIT && state().closing == close_request::none)
+        state().closing = close_request::by_desktop;
 }
 
-close_request take_close_request() { return std::exchange(game_window().closing, close_request::none); }
+close_request take_close_request() { return std::exchange(state().closing, close_request::none); }
 
-point window_size() { return game_window().size; }
-double window_scale() { return game_window().scale; }
-bool window_fullscreen() { return game_window().fullscreen; }
-bool window_border() { return game_window().border; }
-bool window_borderless() { return game_window().borderless; }
-bool window_focused() { return game_window().focused; }
-point display_size() { return game_window().display; }
+point window_size() { return state().size; }
+double window_scale() { return state().scale; }
+bool window_fullscreen() { return state().fullscreen; }
+bool window_border() { return state().border; }
+bool window_borderless() { return state().borderless; }
+bool window_focused() { return state().focused; }
+point display_size() { return state().display; }
 
 void set_window_size(int width, int height)
 {
-    game_window().size = {double(width), double(height)};
-    if (game_window().window) {
-        const point size = game_window().borderless ? game_window().size : fitting_size({.width = width, .height = height});
-        SDL_SetWindowSize(game_window().window, int(size.x), int(size.y));
-        if (on_a_display() && !game_window().borderless && !game_window().fullscreen) {
-            const int centred = SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(0, SDL_GetWindowDisplayIndex(game_window().window)));
-            SDL_SetWindowPosition(game_window().window, centred, centred);
+    state().size = {double(width), double(height)};
+    if (state().window) {
+        const point size = state().borderless ? state().size : fitting_size({.width = width, .height = height});
+        SDL_SetWindowSize(state().window, int(size.x), int(size.y));
+        if (on_a_display() && !state().borderless && !state().fullscreen) {
+            const int centred = SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(0, SDL_GetWindowDisplayIndex(state().window)));
+            SDL_SetWindowPosition(state().window, centred, centred);
         }
         refresh_window();
     }
@@ -298,52 +298,52 @@ void set_window_size(int width, int height)
 
 void set_window_fullscreen(bool yes)
 {
-    game_window().fullscreen = yes;
+    state().fullscreen = yes;
     if (on_a_display())
-        SDL_SetWindowFullscreen(game_window().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        SDL_SetWindowFullscreen(state().window, yes ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     keep_pointer_inside();
     if (!yes)
-        set_window_border(game_window().border);  // SDL ignores changes of the border while the window fills the screen
+        set_window_border(state().border);  // SDL ignores changes of the border while the window fills the screen
     refresh_window();
 }
 
 void set_window_border(bool yes)
 {
-    game_window().border = yes;
-    if (game_window().window)
-        SDL_SetWindowBordered(game_window().window, yes ? SDL_TRUE : SDL_FALSE);
+    state().border = yes;
+    if (state().window)
+        SDL_SetWindowBordered(state().window, yes ? SDL_TRUE : SDL_FALSE);
 }
 
 void set_window_borderless(bool yes)
 {
-    game_window().borderless = yes;
+    state().borderless = yes;
     set_window_border(!yes);
     if (!yes || !on_a_display())
         return;
     SDL_Rect area;
-    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(game_window().window)), &area) == 0) {
-        SDL_SetWindowPosition(game_window().window, area.x, area.y);
+    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(state().window)), &area) == 0) {
+        SDL_SetWindowPosition(state().window, area.x, area.y);
         set_window_size(area.w, area.h);
     }
 }
 
 void set_vertical_sync(bool yes)
 {
-    game_window().sync = yes;
-    if (game_window().context)
-        SDL_GL_SetSwapInterval(yes && game_window().display_keeps_pace && game_window().mode == display_mode::window);
+    state().sync = yes;
+    if (state().context)
+        SDL_GL_SetSwapInterval(yes && state().display_keeps_pace && state().mode == display_mode::window);
 }
 
 void pretend_window(point size, bool focused, point display)
 {
-    game_window().size = size;
-    game_window().focused = focused;
-    game_window().display = display;
+    state().size = size;
+    state().focused = focused;
+    state().display = display;
 }
 
 rectangle picture_rectangle()
 {
-    const point size = game_window().size;
+    const point size = state().size;
     const double width = nearest_whole(std::min(size.x, size.y * 16 / 9));
     const double height = nearest_whole(std::min(size.y, size.x * 9 / 16));
     const double left = std::floor((size.x - width) / 2), top = std::floor((size.y - height) / 2);

@@ -25,20 +25,20 @@ struct {
     std::array<age_list, phase_lists> phases;
     std::vector<instance*> destroyed;               // freed at the end of the frame
     std::vector<std::vector<instance*>> snapshots;  // lists of walks that have ended, for the next ones to use again
-} instance_lists;
+} instances;
 
 kind_members& all_members()
 {
-    if (instance_lists.members.empty())
-        instance_lists.members.resize(kind_count() + 1);
-    return instance_lists.members.back();
+    if (instances.members.empty())
+        instances.members.resize(kind_count() + 1);
+    return instances.members.back();
 }
 
 template <typename Visit> void each_family(const instance& i, Visit visit)
 {
     visit(all_members());
     for (const std::int32_t kind : links_of(i.kind()).lineage)
-        visit(instance_lists.members[kind]);
+        visit(instances.members[kind]);
 }
 
 std::uint32_t phases_of(const instance& i)
@@ -49,15 +49,15 @@ std::uint32_t phases_of(const instance& i)
 template <typename Visit> void each_phase_of(const instance& i, Visit visit)
 {
     for (std::uint32_t phases = phases_of(i); phases; phases &= phases - 1)
-        visit(instance_lists.phases[__builtin_ctz(phases)]);
+        visit(instances.phases[__builtin_ctz(phases)]);
 }
 
 void enter(instance& i)
 {
     const std::uint64_t place = i.id().id - first_instance_id;
-    if (place / page_size >= instance_lists.pages.size())
-        instance_lists.pages.resize(place / page_size + 1);
-    auto& page = instance_lists.pages[place / page_size];
+    if (place / page_size >= instances.pages.size())
+        instances.pages.resize(place / page_size + 1);
+    auto& page = instances.pages[place / page_size];
     if (!page)
         page = std::make_unique<id_page>();
     page->objects[place % page_size] = &i;
@@ -78,7 +78,7 @@ void leave(instance& i)
 {
     core_of(i).state = instance_core::life::gone;
     const std::uint64_t place = i.id().id - first_instance_id;
-    auto& page = instance_lists.pages[place / page_size];
+    auto& page = instances.pages[place / page_size];
     page->objects[place % page_size] = nullptr;
     if (--page->living == 0)
         page.reset();
@@ -91,7 +91,7 @@ void leave(instance& i)
     });
     each_phase_of(i, [&](age_list& phase) { phase.forget_sleepers(); });
     leave_space(i);
-    instance_lists.destroyed.push_back(&i);
+    instances.destroyed.push_back(&i);
 }
 
 instance& make(kind_id kind, point place, const ref<record>& fields, double depth, int layer)
@@ -101,7 +101,7 @@ instance& make(kind_id kind, point place, const ref<record>& fields, double dept
     const kind_facts& facts = facts_of(kind);
     instance& made = *facts.behaviour->make().release();
     instance_core& core = core_of(made);
-    core.id = {instance_lists.next_id++};
+    core.id = {instances.next_id++};
     core.kind = kind;
     core.place = core.previous = place;
     core.sprite = facts.sprite;
@@ -199,33 +199,32 @@ const std::vector<age_list::entry>& age_list::members()
 kind_members& members_of(kind_id kind)
 {
     kind_members& all = all_members();
-    return kind ? instance_lists.members[kind.index] : all;
+    return kind ? instances.members[kind.index] : all;
 }
 
-age_list& phase_members(int phase) { return instance_lists.phases[phase]; }
+age_list& phase_members(int phase) { return instances.phases[phase]; }
 
 void kinds_have_changed()
 {
     // The lists are in the order of the kinds, and the last one holds all instances. It has to move
     // behind those of the new kinds.
-    std::vector<kind_members> before = std::move(instance_lists.members);
-    instance_lists.members.clear();
-    instance_lists.members.resize(kind_count() + 1);
+    std::vector<kind_members> before = std::move(instances.members);
+    instances.members.clear();
+    instances.members.resize(kind_count() + 1);
     if (before.empty())
         return;
-    instance_lists.members.back() = std::move(before.back());
+    instances.members.back() = std::move(before.back());
     before.pop_back();
-    std::move(
-        before.begin(), before.begin() + std::min<std::size_t>(before.size(), kind_count()), instance_lists.members.begin());
+    std::move(before.begin(), before.begin() + std::min<std::size_t>(before.size(), kind_count()), instances.members.begin());
     renumber_space();
 }
 
 instance* find_instance(instance_id id)
 {
     const std::uint64_t place = id.id - first_instance_id;  // smaller ids wrap to huge numbers
-    if (place / page_size >= instance_lists.pages.size())
+    if (place / page_size >= instances.pages.size())
         return nullptr;
-    const auto& page = instance_lists.pages[place / page_size];
+    const auto& page = instances.pages[place / page_size];
     return page ? page->objects[place % page_size] : nullptr;
 }
 
@@ -293,11 +292,11 @@ void set_asleep(instance& i, bool asleep)
 
 void free_destroyed()
 {
-    while (!instance_lists.destroyed.empty()) {
+    while (!instances.destroyed.empty()) {
         drop_gone_movers();
-        for (age_list& phase : instance_lists.phases)
+        for (age_list& phase : instances.phases)
             phase.members();
-        for (const instance* i : std::exchange(instance_lists.destroyed, {}))  // a destructor may end further instances
+        for (const instance* i : std::exchange(instances.destroyed, {}))  // a destructor may end further instances
             delete i;
     }
 }
@@ -316,7 +315,7 @@ void clean_up_instances(bool persistent_too)
                 any = true;
             }
     }
-    for (kind_members& family : instance_lists.members) {
+    for (kind_members& family : instances.members) {
         family.active.tidy();
         family.living.tidy();
     }
@@ -350,9 +349,9 @@ instance* nearest(kind_id kind, point to, const instance* except, who seen)
 
 instance_walk::instance_walk(kind_id kind, who seen) : seen_(seen)
 {
-    if (!instance_lists.snapshots.empty()) {
-        members_ = std::move(instance_lists.snapshots.back());
-        instance_lists.snapshots.pop_back();
+    if (!instances.snapshots.empty()) {
+        members_ = std::move(instances.snapshots.back());
+        instances.snapshots.pop_back();
     }
     for (const age_list::entry& member : ask(kind, seen))
         members_.push_back(member.object);
@@ -361,7 +360,7 @@ instance_walk::instance_walk(kind_id kind, who seen) : seen_(seen)
 instance_walk::~instance_walk()
 {
     members_.clear();
-    instance_lists.snapshots.push_back(std::move(members_));
+    instances.snapshots.push_back(std::move(members_));
 }
 
 void set_timers(kind_id kind, int number, double frames)

@@ -21,7 +21,7 @@ struct {
     request asked = request::none;
     int next = -1;
     bool ended = false;
-} room_list;
+} state;
 
 void place(const placed_instance& placed)
 {
@@ -45,16 +45,16 @@ void empty_room(int next)
     reset_camera();
     for (instance& survivor : each(everybody, who::asleep_too))
         core_of(survivor).layer = -1;
-    room_list.current = next;
-    room_list.width = next < 0 ? usual_width : room_list.plans[next].width;
-    room_list.height = next < 0 ? usual_height : room_list.plans[next].height;
-    resize_space(room_list.width, room_list.height);
+    state.current = next;
+    state.width = next < 0 ? usual_width : state.plans[next].width;
+    state.height = next < 0 ? usual_height : state.plans[next].height;
+    resize_space(state.width, state.height);
 }
 
 void enter_room(int next)
 {
     empty_room(next);
-    const room_plan plan = room_list.plans[next];  // its code may register further rooms
+    const room_plan plan = state.plans[next];  // its code may register further rooms
     if (plan.prepare)
         plan.prepare();
     for (const placed_instance& placed : plan.placed)
@@ -70,39 +70,39 @@ void enter_room(int next)
 
 int add_room(room_plan plan)
 {
-    room_list.plans.push_back(std::move(plan));
+    state.plans.push_back(std::move(plan));
     return room_count() - 1;
 }
 
-int room_count() { return static_cast<int>(room_list.plans.size()); }
+int room_count() { return static_cast<int>(state.plans.size()); }
 
 int room_by_name(std::string_view name)
 {
-    const auto found = std::ranges::find(room_list.plans, name, &room_plan::name);
-    return found == room_list.plans.end() ? -1 : static_cast<int>(found - room_list.plans.begin());
+    const auto found = std::ranges::find(state.plans, name, &room_plan::name);
+    return found == state.plans.end() ? -1 : static_cast<int>(found - state.plans.begin());
 }
 
 const room_plan& plan_of(int room)
 {
     static const room_plan none;
-    return room >= 0 && room < room_count() ? room_list.plans[room] : none;
+    return room >= 0 && room < room_count() ? state.plans[room] : none;
 }
 
 void forget_rooms()
 {
     leave_rooms();
-    room_list.plans.clear();
+    state.plans.clear();
 }
 
-const std::string& current_room_name() { return plan_of(room_list.current).name; }
+const std::string& current_room_name() { return plan_of(state.current).name; }
 
-double room_width() { return room_list.width; }
-double room_height() { return room_list.height; }
+double room_width() { return state.width; }
+double room_height() { return state.height; }
 
 void set_room_size(double width, double height)
 {
-    room_list.width = width;
-    room_list.height = height;
+    state.width = width;
+    state.height = height;
     resize_space(width, height);
 }
 
@@ -110,8 +110,8 @@ void go_to_room(int room)
 {
     if (room < 0 || room >= room_count())
         trace_error("There is no room ", room, ".");
-    room_list.asked = request::room;
-    room_list.next = room;
+    state.asked = request::room;
+    state.next = room;
 }
 
 void go_to_room(std::string_view name)
@@ -122,18 +122,18 @@ void go_to_room(std::string_view name)
     go_to_room(room);
 }
 
-void restart_room() { go_to_room(room_list.current); }
-void end_game() { room_list.asked = request::end; }
-bool room_change_waits() { return room_list.asked != request::none; }
-bool game_has_ended() { return room_list.ended; }
+void restart_room() { go_to_room(state.current); }
+void end_game() { state.asked = request::end; }
+bool room_change_waits() { return state.asked != request::none; }
+bool game_has_ended() { return state.ended; }
 
 void change_room()
 {
     // A room may ask for another one while it begins. The limit finds rooms that do so without end.
     constexpr int most_in_a_row = 100;
-    for (int rooms = 0; room_list.asked == request::room; ++rooms) {
-        room_list.asked = request::none;
-        const int next = room_list.next;
+    for (int rooms = 0; state.asked == request::room; ++rooms) {
+        state.asked = request::none;
+        const int next = state.next;
         if (rooms == most_in_a_row)
             trace_error("Room ", plan_of(next).name, " is asked for again and again while rooms begin.");
         each_in_phase(static_cast<int>(handler::room_end), [](instance& i) { i.on_room_end(); });
@@ -141,12 +141,12 @@ void change_room()
         free_destroyed();
         enter_room(next);
     }
-    room_list.ended |= room_list.asked == request::end;
+    state.ended |= state.asked == request::end;
 }
 
 void leave_rooms()
 {
-    room_list.asked = request::none;
-    room_list.ended = false;
+    state.asked = request::none;
+    state.ended = false;
     empty_room(-1);
 }

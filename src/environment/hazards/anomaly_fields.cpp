@@ -19,7 +19,7 @@ namespace {
 
 constinit kind_ref anomaly_fire_parent{"anomaly_fire_parent"};
 
-constexpr int map_cell = 16;
+constexpr int cell = 16;
 constexpr double zap_reach = 112, zap_chance = 35, zap_damage = 0.6;
 
 double whole(random_source& random, int from, int to) { return static_cast<double>(random.whole(from, to)); }
@@ -63,10 +63,10 @@ void patch_field::on_timer(int)
     const bool fire = is_a(anomaly_fire_parent);
     for (int i = 0; i < row.place_amount; ++i)
         create_anomaly_emitter(
-            fire ? anomaly_fire_kind : anomaly_gas_kind, somewhere_around(position(), 0, map_cell * row.place_radius));
+            fire ? anomaly_fire_kind : anomaly_gas_kind, somewhere_around(position(), 0, cell * row.place_radius));
     for (int i = 0; i < row.place_crystal_amount; ++i)
         create_named(fire ? "chest_cristallo_red" : "chest_cristallo_verde",
-            position() + somewhere_in_square(row.place_radius) * (map_cell / 2));
+            position() + somewhere_in_square(row.place_radius) * (cell / 2));
     if (row.place_chance_spawn_scientist > 0 && game_random().chance(row.place_chance_spawn_scientist))
         create_scientist_near_anomaly(position(), row.place_radius + 1);
 }
@@ -76,8 +76,8 @@ void patch_field::on_step()
     const bool fire = is_a(anomaly_fire_parent);
     const int radius = map_object(ano_id).place_radius;
     if (!settings_get(setting::low_spec) && cosmetic_random().chance(fire ? radius * radius : radius))
-        burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze,
-            square_around(position(), radius * map_cell / 2), 1, emitter_shape::rectangle, emitter_spread::gaussian);
+        burst_particles(fire ? particle_slot::fire_haze : particle_slot::gas_haze, square_around(position(), radius * cell / 2),
+            1, emitter_shape::rectangle, emitter_spread::gaussian);
 }
 
 void electric_field::on_create()
@@ -96,7 +96,7 @@ void electric_field::on_timer(int)
     constexpr int crystals = 3;
     point place;
     for (int i = 0; i < crystals; ++i) {
-        place = position() + somewhere_in_square(map_object(ano_id).place_radius / 2 * map_cell);
+        place = position() + somewhere_in_square(map_object(ano_id).place_radius / 2 * cell);
         create_named("chest_cristallo_blu", place);
     }
     create_named("enemy_anomaly_electric", place);

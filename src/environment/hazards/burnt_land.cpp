@@ -17,30 +17,31 @@ namespace {
 constexpr int step = 20, steps = 4;  // after which the pattern repeats
 
 // Flat shapes in several colours lie on top of each other. Together they are a bed of ash, dark around the heat.
-struct ash_layer {
+struct layer {
     int first_frame;
     point shift;
     colour tint;
     double alpha = 1;
 };
+constexpr int shapes = 4;  // of each size
 constexpr int large = 4, small = 8;
 constexpr colour grey = rgb(92, 82, 75), dark_grey = rgb(70, 60, 56), sooty = rgb(56, 47, 46), black = rgb(44, 36, 38);
-constexpr ash_layer soot_on_slabs[] = {{large, {-8, 4}, rgb(34, 30, 34), 0.3}, {large, {8, -4}, rgb(34, 30, 34), 0.3}};
-constexpr ash_layer tongue[] = {{small, {0, 0}, dark_grey}};
-constexpr ash_layer dark_ash[] = {{large, {0, 0}, dark_grey}};
-constexpr ash_layer ash[] = {{large, {3, 2}, grey}};
-constexpr ash_layer ash_around_heat[] = {
+constexpr layer soot_on_slabs[] = {{large, {-8, 4}, rgb(34, 30, 34), 0.3}, {large, {8, -4}, rgb(34, 30, 34), 0.3}};
+constexpr layer tongue[] = {{small, {0, 0}, dark_grey}};
+constexpr layer dark_ash[] = {{large, {0, 0}, dark_grey}};
+constexpr layer ash[] = {{large, {3, 2}, grey}};
+constexpr layer ash_around_heat[] = {
     {large, {-13, 7}, dark_grey}, {large, {13, -7}, dark_grey}, {large, {12, 7}, grey}, {large, {-12, -7}, grey}};
-constexpr ash_layer soot[] = {{large, {-7, 4}, sooty}, {large, {7, -3}, sooty}, {large, {0, 0}, black}};
+constexpr layer soot[] = {{large, {-7, 4}, sooty}, {large, {7, -3}, sooty}, {large, {0, 0}, black}};
 
-void lay(std::span<const ash_layer> layers, const std::vector<point>& pieces)
+void lay(std::span<const layer> layers, const std::vector<point>& pieces)
 {
     static const sprite_id shape("s_fuming_soil");
-    for (const ash_layer& one : layers)
+    for (const layer& one : layers)
         for (const point piece : pieces) {
             const point place = piece + one.shift;
-            draw_sprite(shape, one.first_frame + std::fmod(frame_of_land(piece), soil_shapes), place.x, place.y, 1, 1, 0,
-                one.tint, one.alpha);
+            draw_sprite(
+                shape, one.first_frame + std::fmod(frame_of_land(piece), shapes), place.x, place.y, 1, 1, 0, one.tint, one.alpha);
         }
 }
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-room_state<emission_state> current_emission;
+room_state<emission_state> state;
 constinit kind_ref meteo{"meteo_controller"};
 
 struct state_row {
@@ -64,7 +64,7 @@ void set_meteo_timer(meteo_controller::timer timer, double frames)
 
 }
 
-emission_state& emission() { return *current_emission; }
+emission_state& emission() { return *state; }
 
 void emission_arm_roll()
 {
@@ -81,7 +81,7 @@ void emission_roll()
 
 bool emission_start()
 {
-    if (!is_in_raid() || current_emission->is_emission_now)
+    if (!is_in_raid() || state->is_emission_now)
         return false;
     set_meteo_timer(meteo_controller::timer_emission_step, 1);
     return true;
@@ -90,13 +90,13 @@ bool emission_start()
 void emission_next_state()
 {
     constexpr double cue_priority = 20;
-    current_emission->emission_timer_now = 0;
-    current_emission->is_emission_now = ++current_emission->state_emission_now <= emission_state_last;
-    if (!current_emission->is_emission_now) {
-        current_emission->state_emission_now = 0;
+    state->emission_timer_now = 0;
+    state->is_emission_now = ++state->state_emission_now <= emission_state_last;
+    if (!state->is_emission_now) {
+        state->state_emission_now = 0;
         return weather_force_radiation_rain();
     }
-    const state_row& row = row_of(current_emission->state_emission_now);
+    const state_row& row = row_of(state->state_emission_now);
     if (row.cue)
         play_sound(sound_by_name(row.cue), cue_priority);
     set_meteo_timer(meteo_controller::timer_emission_step, row.frames);
@@ -105,13 +105,13 @@ void emission_next_state()
 int emission_timer(int number) { return row_of(number).frames; }
 double emission_progress()
 {
-    return std::min(1.0, double(current_emission->emission_timer_now) / emission_timer(current_emission->state_emission_now));
+    return std::min(1.0, double(state->emission_timer_now) / emission_timer(state->state_emission_now));
 }
-bool emission_has_shader() { return row_of(current_emission->state_emission_now).has_shader; }
+bool emission_has_shader() { return row_of(state->state_emission_now).has_shader; }
 
 emission_tint emission_tint_now()
 {
-    const state_row& row = row_of(current_emission->state_emission_now);
+    const state_row& row = row_of(state->state_emission_now);
     const auto now = [&](double emission_tint::*part) { return mix(row.from.*part, row.to.*part, emission_progress()); };
     return {now(&emission_tint::brightness), now(&emission_tint::contrast), now(&emission_tint::red), now(&emission_tint::green),
         now(&emission_tint::blue)};

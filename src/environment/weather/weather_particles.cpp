@@ -18,7 +18,7 @@ struct falling_weather {
     int frames_left = 0;                 // of the transition
     std::optional<rectangle> snowy_air;  // around the view in the frame before, unless there was a roof
 };
-room_state<falling_weather> falling;
+room_state<falling_weather> particles;
 
 rectangle region_of(particle_slot slot)
 {
@@ -57,7 +57,7 @@ void bring_snow_into_view(double flakes_a_frame)
     const rectangle view = camera_view();
     const rectangle air{view.left - beside, view.top, view.right + beside, view.bottom};
     const double flakes_a_pixel = flakes_a_frame / fall / air.width();
-    const rectangle before = std::exchange(falling->snowy_air, air).value_or(rectangle{});
+    const rectangle before = std::exchange(particles->snowy_air, air).value_or(rectangle{});
     if (!air.overlaps(before))
         return fill_with_snow(air, flakes_a_pixel);
     fill_with_snow({air.left, air.top, before.left, air.bottom}, flakes_a_pixel);
@@ -68,7 +68,7 @@ void bring_snow_into_view(double flakes_a_frame)
 
 void emit_weather()
 {
-    for (const weather_particle_record& record : falling->records) {
+    for (const weather_particle_record& record : particles->records) {
         if (record.part_enum_id == particle_slot::snow_drop)
             bring_snow_into_view(record.amount_to_create * std::min(record.chance_to_create, 100.0) / 100);
         if (record.amount_to_create > 0 && cosmetic_random().chance(record.chance_to_create))
@@ -78,11 +78,11 @@ void emit_weather()
 
 }
 
-const std::vector<weather_particle_record>& weather_particle() { return falling->records; }
+const std::vector<weather_particle_record>& weather_particle() { return particles->records; }
 
 void gamedata_weather_particle_array()
 {
-    auto& records = falling->records;
+    auto& records = particles->records;
     records.clear();
     for (const key type : weather_types())
         for (const weather_particle_entry& entry : weather_get_particle_array(type))
@@ -92,14 +92,14 @@ void gamedata_weather_particle_array()
 
 void weather_particle_array_clear()
 {
-    for (weather_particle_record& record : falling->records)
+    for (weather_particle_record& record : particles->records)
         record = {record.part_enum_id};
 }
 
 void weather_particles_begin_hour()
 {
-    falling->frames_left = weather_transition_frames;
-    for (weather_particle_record& record : falling->records) {
+    particles->frames_left = weather_transition_frames;
+    for (weather_particle_record& record : particles->records) {
         record.amount_before = record.amount_now;
         record.chance_before = record.chance_now;
     }
@@ -108,7 +108,7 @@ void weather_particles_begin_hour()
 void weather_add_particle()
 {
     const auto entries = weather_get_particle_array(weather_get_weather_now());
-    for (weather_particle_record& record : falling->records) {
+    for (weather_particle_record& record : particles->records) {
         record.amount_now = record.chance_now = 0;
         for (const weather_particle_entry& entry : entries)
             if (entry.slot == record.part_enum_id) {
@@ -121,9 +121,9 @@ void weather_add_particle()
 void weather_particle_array_controller()
 {
     constexpr double most = 99999;
-    falling->frames_left = std::max(0, falling->frames_left - 1);
-    const double share = 1 - double(falling->frames_left) / weather_transition_frames;
-    for (weather_particle_record& record : falling->records) {
+    particles->frames_left = std::max(0, particles->frames_left - 1);
+    const double share = 1 - double(particles->frames_left) / weather_transition_frames;
+    for (weather_particle_record& record : particles->records) {
         record.amount_to_create = std::clamp(round_up(mix(record.amount_before, record.amount_now, share)), 0.0, most);
         record.chance_to_create = std::clamp(mix(record.chance_before, record.chance_now, share), 0.0, most);
     }
@@ -140,7 +140,7 @@ void particles_controller::on_step()
     if (under_sky)
         emit_weather();
     else
-        falling->snowy_air.reset();
+        particles->snowy_air.reset();
     if (indoors) {
         emission_effects_silence();
         if (map_is(area_id::swamp) && cosmetic_random().chance(interior_fog_chance))

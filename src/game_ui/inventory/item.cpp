@@ -24,7 +24,7 @@
 
 namespace {
 
-const key alt("alt"), quick_move("quick move");
+const key action("action"), alt("alt"), quick_move("quick move");
 
 struct drag_state {
     ui_reference last_pressed;
@@ -87,7 +87,7 @@ void class_ui_item::list_members(ui_class& m)
 class_ui_item::class_ui_item()
 {
     focusable = false;
-    for (const key button : {action_button, alt, quick_move})
+    for (const key button : {action, alt, quick_move})
         capture_click(button);
     CallbackSet(ui_slot::parent_changed, [](uiClassCommon& e, const value&, const value&) {
         e.hoverGroup = e.parent() ? e.parent()->hoverGroup : key();
@@ -147,7 +147,7 @@ void class_ui_item::settle()
 void class_ui_item::hover()
 {
     if (stack_.seen())
-        tooltip_.hover(stack_, GetButton(action_button) || GetButton(alt));
+        tooltip_.hover(stack_, GetButton(action) || GetButton(alt));
 }
 
 // In a trade, stacks can't be carried with a gamepad. A press moves the stack to the other side at once.
@@ -156,11 +156,10 @@ void class_ui_item::press(const value& button)
     state->last_pressed = this;
     const bool by_pad = uiPointerIsDirectional();
     const bool modifier = key_held(keys::control) || kb_hold(input_action::inventory_quick_move);
-    quick_move_ =
-        by_pad ? is(button, quick_move) || (is(button, action_button) && ui_is_trading()) : is(button, action_button) && modifier;
+    quick_move_ = by_pad ? is(button, quick_move) || (is(button, action) && ui_is_trading()) : is(button, action) && modifier;
     if (quick_move_)
         return quick_move_sort();
-    if (is(button, action_button)) {
+    if (is(button, action)) {
         focusable = by_pad;
         drag_rotation_ = stack_.rotation();
         picture_scale_ = art_scale;
@@ -171,7 +170,7 @@ void class_ui_item::press(const value& button)
 
 void class_ui_item::hold(const value& button, const value& by_pad)
 {
-    if (!is(button, action_button) || !GetDragging())
+    if (!is(button, action) || !GetDragging())
         return;
     if (kb_pressed(input_action::inventory_rotate_item))
         turn();

@@ -12,7 +12,7 @@
 
 namespace {
 
-uiClassDnDInventory& grid_named(key placement)
+uiClassDnDInventory& grid_at(key placement)
 {
     auto* const grid = dynamic_cast<uiClassDnDInventory*>(&uiFind(ui_inventory_root(), placement));
     if (!grid)
@@ -65,7 +65,7 @@ loot ui_convert_element_to_loot(uiClassCommon& element)
 bool ui_inventory_add_loot(const loot& stack, key placement, const ui_class& type, bool merge, std::optional<bool> turned)
 {
     const key before = stack.placement();
-    uiClassDnDInventory& grid = grid_named(placement);
+    uiClassDnDInventory& grid = grid_at(placement);
     if (turned)
         stack.set(loot_key::rotation, *turned ? 90 : 0);
     const ui_element element = ui_convert_loot_to_element(stack, grid.FindRoot(), type);

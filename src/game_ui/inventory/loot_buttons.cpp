@@ -28,10 +28,11 @@ void shared_button::list_members(ui_class& m)
 
 class_ui_loot_button_shared::class_ui_loot_button_shared()
 {
-    capture_click(action_button);
+    static const key action("action");
+    capture_click(action);
     CallbackSet(ui_slot::hover, [](uiClassCommon& e, const value&, const value&) {
         auto& button = static_cast<shared_button&>(e);
-        button.tooltip_.hover(button.stack_, button.GetButton(action_button));
+        button.tooltip_.hover(button.stack_, button.GetButton(action));
         return value();
     });
     CallbackSet(ui_slot::hover_end, [](uiClassCommon& e, const value&, const value&) {

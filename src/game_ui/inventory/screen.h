@@ -9,7 +9,6 @@ class container;
 class uiClassRoot;
 
 inline const key inventory_layer("inventory layer");
-inline const key action_button("action");
 uiClassRoot* ui_inventory_root();  // null while no such screen is open
 
 // Shows the player's stacks. Without `show_equipment`, the stacks in equipment slots are hidden, and stay as they are.

@@ -35,7 +35,7 @@ struct receipt {
     double quantity;
 };
 
-class_ui_inventory* trade_grid(key name)
+class_ui_inventory* grid_named(key name)
 {
     uiClassRoot* const screen = ui_inventory_root();
     return screen ? dynamic_cast<class_ui_inventory*>(screen->Find(name)) : nullptr;
@@ -44,7 +44,7 @@ class_ui_inventory* trade_grid(key name)
 // Returns a copy of the list, so that the caller may destroy the elements while it goes through them.
 std::vector<ui_element> elements_in(key name)
 {
-    const class_ui_inventory* const grid = trade_grid(name);
+    const class_ui_inventory* const grid = grid_named(name);
     return grid ? grid->children() : std::vector<ui_element>{};
 }
 
@@ -132,7 +132,7 @@ trading_partner ui_trading_partner() { return trading_partner_of(uiGetData().get
 
 void ui_trader_populate(instance_id trader, key page)
 {
-    class_ui_inventory* const shelves = trade_grid(placement::other_side);
+    class_ui_inventory* const shelves = grid_named(placement::other_side);
     const trading_partner partner = trading_partner_of(trader);
     if (!shelves || !partner)
         return;
@@ -155,8 +155,8 @@ bool ui_trader_page_has_item(key page)
 
 deal_value ui_trader_calculate_deal_value()
 {
-    const class_ui_inventory* const offered = trade_grid(placement::sell);
-    const class_ui_inventory* const wanted = trade_grid(placement::buy);
+    const class_ui_inventory* const offered = grid_named(placement::sell);
+    const class_ui_inventory* const wanted = grid_named(placement::buy);
     const double sale = offered ? whole_roubles(offered->GetLootValueSell()) : 0;
     const double purchase = wanted ? whole_roubles(wanted->GetLootValueDiffMultiplier()) : 0;
     return {sale, purchase, sale - purchase, purchase - sale};

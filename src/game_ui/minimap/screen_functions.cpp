@@ -9,15 +9,17 @@
 
 namespace {
 
-point on_map(const minimap_markers::pin& pin) { return pin.at; }
+using markers = minimap_markers;
+
+point on_map(const markers::pin& pin) { return pin.at; }
 point on_map(point extraction) { return extraction * (1 / room_pixels_a_minimap_pixel); }
-point on_map(const minimap_markers::objective& objective) { return on_map(objective.at); }
-point on_map(const minimap_markers::place_of_interest& place) { return place.cell * minimap_pixels_a_cell; }
+point on_map(const markers::objective& objective) { return on_map(objective.at); }
+point on_map(const markers::place_of_interest& place) { return place.cell * minimap_pixels_a_cell; }
 
-value text_of(const minimap_markers::pin& pin) { return pin.id; }
-value text_of(const minimap_markers::place_of_interest& place) { return marker_kind_of(place.kind).text; }
+value text_of(const markers::pin& pin) { return pin.id; }
+value text_of(const markers::place_of_interest& place) { return marker_kind_of(place.kind).text; }
 
-value text_of(const minimap_markers::objective& objective)
+value text_of(const markers::objective& objective)
 {
     const quest_def* const quest = quest_definition(objective.quest_id);
     return quest ? value(quest->name) : value();
@@ -57,24 +59,24 @@ constexpr ui_exposed_function rows[] = {
 
     {"MinimapAddCustomMarker", call<minimap_add_custom_marker>},
     {"MinimapRemoveCustomMarker", call<minimap_remove_custom_marker>},
-    {"MinimapGetCustomMarkerCount", count_of<&minimap_markers::pins>},
-    {"MinimapGetCustomMarkerX", place_of<&minimap_markers::pins, &point::x>},
-    {"MinimapGetCustomMarkerY", place_of<&minimap_markers::pins, &point::y>},
-    {"MinimapGetCustomMarkerID", name_of<&minimap_markers::pins>},
+    {"MinimapGetCustomMarkerCount", count_of<&markers::pins>},
+    {"MinimapGetCustomMarkerX", place_of<&markers::pins, &point::x>},
+    {"MinimapGetCustomMarkerY", place_of<&markers::pins, &point::y>},
+    {"MinimapGetCustomMarkerID", name_of<&markers::pins>},
 
-    {"MinimapGetExtractionMarkerCount", count_of<&minimap_markers::extractions>},
-    {"MinimapGetExtractionMarkerX", place_of<&minimap_markers::extractions, &point::x>},
-    {"MinimapGetExtractionMarkerY", place_of<&minimap_markers::extractions, &point::y>},
+    {"MinimapGetExtractionMarkerCount", count_of<&markers::extractions>},
+    {"MinimapGetExtractionMarkerX", place_of<&markers::extractions, &point::x>},
+    {"MinimapGetExtractionMarkerY", place_of<&markers::extractions, &point::y>},
 
-    {"MinimapGetInterestingMarkerCount", count_of<&minimap_markers::places>},
-    {"MinimapGetInterestingMarkerX", place_of<&minimap_markers::places, &point::x>},
-    {"MinimapGetInterestingMarkerY", place_of<&minimap_markers::places, &point::y>},
-    {"MinimapGetInterestingMarkerText", name_of<&minimap_markers::places>},
+    {"MinimapGetInterestingMarkerCount", count_of<&markers::places>},
+    {"MinimapGetInterestingMarkerX", place_of<&markers::places, &point::x>},
+    {"MinimapGetInterestingMarkerY", place_of<&markers::places, &point::y>},
+    {"MinimapGetInterestingMarkerText", name_of<&markers::places>},
 
-    {"MinimapGetQuestMarkerCount", count_of<&minimap_markers::objectives>},
-    {"MinimapGetQuestMarkerX", place_of<&minimap_markers::objectives, &point::x>},
-    {"MinimapGetQuestMarkerY", place_of<&minimap_markers::objectives, &point::y>},
-    {"MinimapGetQuestMarkerText", name_of<&minimap_markers::objectives>},
+    {"MinimapGetQuestMarkerCount", count_of<&markers::objectives>},
+    {"MinimapGetQuestMarkerX", place_of<&markers::objectives, &point::x>},
+    {"MinimapGetQuestMarkerY", place_of<&markers::objectives, &point::y>},
+    {"MinimapGetQuestMarkerText", name_of<&markers::objectives>},
 };
 // clang-format on
 

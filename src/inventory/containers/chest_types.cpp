@@ -35,7 +35,7 @@ constexpr count_placeholder placeholders[] = {
 };
 // clang-format on
 
-constexpr std::string_view hidden_stash_preset = "{hidden_stash}", human_general_preset = "{human_general}";
+constexpr std::string_view hidden_stash = "{hidden_stash}", human_general = "{human_general}";
 
 value read(key type, key name)
 {
@@ -74,9 +74,9 @@ void complete(key id, record& type)
         type.set(start.name, deep_copy(start.content));
     }
     const value items = type.get(field::items);
-    if (items.text() == hidden_stash_preset)
+    if (items.text() == hidden_stash)
         chest_setup_hidden_stash(type);
-    else if (items.text() == human_general_preset)
+    else if (items.text() == human_general)
         chest_setup_human_general(type);
 }
 
@@ -125,7 +125,7 @@ void chest_store_type(key type, ref<record> fields)
 }
 
 record* chest_find_type(key type) { return type ? gamedata("chests").records->get(type).as_record() : nullptr; }
-bool chest_is_items_preset(std::string_view name) { return name == hidden_stash_preset || name == human_general_preset; }
+bool chest_is_items_preset(std::string_view name) { return name == hidden_stash || name == human_general; }
 bool chest_type_exists(key type) { return chest_find_type(type) != nullptr; }
 
 std::string chest_get_name(key type) { return std::string(read(type, field::name).text()); }

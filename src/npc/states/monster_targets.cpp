@@ -65,7 +65,7 @@ void give_up(npc& self)
     self.state = npc_get_state_patrol(self.npc_id);
 }
 
-instance* mutant_keep_or_switch(npc& self, instance* newcomer)
+instance* keep_or_switch_prey(npc& self, instance* newcomer)
 {
     constexpr int patience = 120;
     constexpr double farthest_in_sight = 280, farthest_hidden = 400;
@@ -111,7 +111,7 @@ instance* find_target_for_mutant(npc& self, double radius)
         found = noticed;
     if (found)
         self.search_target_id = found;
-    return mutant_keep_or_switch(self, found);
+    return keep_or_switch_prey(self, found);
 }
 
 instance* look_for_prey(npc& self, double radius)

@@ -168,6 +168,7 @@ void approach(npc& self)
 
 void idle(npc& self)
 {
+    static constinit kind_ref scientist_2{"scientist_2"};
     collision(self);
     self.draw_weapon = true;
     sway(self);

@@ -14,8 +14,6 @@
 
 #include <optional>
 
-inline constinit kind_ref scientist_2{"scientist_2"};
-
 void ai_legacy_mutant_general(npc& self);  // one frame
 void leave_weighted_ai(npc& self);         // called when another AI takes the NPC over
 

@@ -26,8 +26,8 @@ constexpr int loud_hit = 1, silent_hit = 2;                // of `just_shot`
 constexpr int body_found = 1, body_checked = 2;            // of `alleato_morto_vicino`
 constexpr int first_hit_felt = 1, first_hit_answered = 2;  // of `shooted_first_time`
 
-constinit kind_ref scientist{"scientist"}, gate_guard{"crimson_guardia_ingresso"}, throwing_arms{"arms_grenade"},
-    blinding_flash{"hud_effect_flash"};
+constinit kind_ref scientist{"scientist"}, scientist_2{"scientist_2"}, gate_guard{"crimson_guardia_ingresso"},
+    throwing_arms{"arms_grenade"}, blinding_flash{"hud_effect_flash"};
 
 bool is_clear(point from, point to) { return !blocked(from, to, family::solid); }
 

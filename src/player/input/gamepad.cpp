@@ -65,7 +65,7 @@ struct gamepad_state {
     bool steamdeck = false;
     std::size_t handles = 0;  // the number of controllers that the store reports
 };
-gamepad_state pads;
+gamepad_state controls;
 
 value tuning_value(key name)
 {
@@ -113,19 +113,19 @@ void update_inputs(const gamepad_inputs& values)
         const auto of = std::find_if(std::begin(sticks), std::end(sticks), [&](const stick& s) { return s.angle == input{i}; });
         const bool is_angle = of != std::end(sticks);
         const bool on = is_angle ? values[int(of->magnitude)] > 0 : values[i] > axis_pressed_value;
-        pads.inputs[i] = next_state(pads.inputs[i], values[i], on);
-        if (pads.inputs[i].pressed)
-            pads.keyboard = false;
+        controls.inputs[i] = next_state(controls.inputs[i], values[i], on);
+        if (controls.inputs[i].pressed)
+            controls.keyboard = false;
         if (!is_angle)
-            any = strongest_of(any, pads.inputs[i]);
+            any = strongest_of(any, controls.inputs[i]);
     }
-    pads.inputs[int(input::any)] = any;
+    controls.inputs[int(input::any)] = any;
 }
 
 void update_actions()
 {
     for (int i = 0; i < input_action_count; ++i)
-        pads.actions[i] = gamepad_get(action_inputs[i]);
+        controls.actions[i] = gamepad_get(action_inputs[i]);
     if (exists(radial_menu))
         for (input_action action : taken_by_radial_menu)
             reset_action(action);
@@ -135,24 +135,24 @@ void look_for_keyboard_and_mouse()
 {
     const bool mouse_moved = !platform_is(platform_kind::steam) && distance({}, mouse_movement()) > mouse_in_hand;
     if (key_pressed(keys::any) || button_pressed(buttons::any) || mouse_moved)
-        pads.keyboard = true;
-    if (!pads.steamdeck)
+        controls.keyboard = true;
+    if (!controls.steamdeck)
         return;
-    if (pads.keyboard)
-        pads.keyboard = !gamepad_get(input::any).pressed;
+    if (controls.keyboard)
+        controls.keyboard = !gamepad_get(input::any).pressed;
     else
-        pads.keyboard = key_held(keys::any) || button_held(buttons::any);
+        controls.keyboard = key_held(keys::any) || button_held(buttons::any);
 }
 
 // The store tells the type of its own controllers. For others it is guessed from the name.
 void gamepad_update_glyph_type()
 {
     const controller_type_record type = platform_input_controller_type();
-    const int slot = pads.reading.last;
+    const int slot = controls.reading.last;
     const bool by_name = type.handles.empty() && slot >= 0;
-    pads.manufacturer = int(by_name ? gamepad_family_from_description(pad_description(slot)) : type.family);
-    pads.steamdeck = type.is_steam_deck;
-    pads.handles = type.handles.size();
+    controls.manufacturer = int(by_name ? gamepad_family_from_description(pad_description(slot)) : type.family);
+    controls.steamdeck = type.is_steam_deck;
+    controls.handles = type.handles.size();
 }
 
 void handle_pad_events()
@@ -171,24 +171,24 @@ void handle_pad_events()
 
 void gamepad::on_create()
 {
-    pads = {};
+    controls = {};
     platform_input_init();
     gamepad_log_and_map_devices("boot");
     load_key_bindings();
     rumble_start_up();
-    pads.reading = read_gamepads();
+    controls.reading = read_gamepads();
     gamepad_update_glyph_type();
     set_timer(0, first_look);
 }
 
 void gamepad::on_begin_step()
 {
-    pads.reading = read_gamepads();
-    if (pads.reading.pressed >= 0)
-        pads.last_pressed = pads.reading.pressed;
+    controls.reading = read_gamepads();
+    if (controls.reading.pressed >= 0)
+        controls.last_pressed = controls.reading.pressed;
     handle_pad_events();
-    work_out_sticks(pads.reading.inputs);
-    update_inputs(pads.reading.inputs);
+    work_out_sticks(controls.reading.inputs);
+    update_inputs(controls.reading.inputs);
     update_actions();
     gamepad_step_aiming();
     look_for_keyboard_and_mouse();
@@ -200,20 +200,20 @@ void gamepad::on_end_step()
 {
     if (key_pressed(keys::left))
         gamepad_update_glyph_type();
-    rumble_step(pads.last_pressed);
+    rumble_step(controls.last_pressed);
 }
 
 void gamepad::on_timer(int)
 {
     set_timer(0, look_again);
-    if (int(pads.handles) != pads.reading.connected)
+    if (int(controls.handles) != controls.reading.connected)
         gamepad_update_glyph_type();
 }
 
-const ActionData& gamepad_get(gamepad_input which) { return pads.inputs[int(which)]; }
-const ActionData& gamepad_get(input_action action) { return pads.actions[int(action)]; }
+const ActionData& gamepad_get(gamepad_input which) { return controls.inputs[int(which)]; }
+const ActionData& gamepad_get(input_action action) { return controls.actions[int(action)]; }
 gamepad_input lookup_action_to_input(input_action action) { return action_inputs[int(action)]; }
-void reset_action(input_action action) { pads.actions[int(action)] = {}; }
+void reset_action(input_action action) { controls.actions[int(action)] = {}; }
 
 int gamepad_hold_frames()
 {
@@ -231,8 +231,8 @@ bool gamepad_hold_released_lessthan(const ActionData& what, int frames)
     return what.released && !gamepad_hold_released(what, frames);
 }
 
-bool last_input_keyboard() { return pads.keyboard; }
-int number_of_gamepads_connected() { return pads.reading.connected; }
+bool last_input_keyboard() { return controls.keyboard; }
+int number_of_gamepads_connected() { return controls.reading.connected; }
 
 double gamepad_deadzone_inner()
 {
@@ -243,5 +243,5 @@ double gamepad_deadzone_inner()
 double gamepad_tuning(key name, double otherwise) { return tuning_value(name).number(otherwise); }
 bool gamepad_tuning_flag(key name) { return tuning_value(name).truthy(); }
 
-int gamepad_manufacturer() { return pads.manufacturer; }
-bool is_steamdeck() { return pads.steamdeck; }
+int gamepad_manufacturer() { return controls.manufacturer; }
+bool is_steamdeck() { return controls.steamdeck; }

@@ -28,95 +28,95 @@ struct rumble_state {
     int silencings = 0;
     double last_value_log = -log_pause, last_silence_log = 0;
 };
-run_state<rumble_state> vibration;
+run_state<rumble_state> state;
 
 void set_motors(int slot, double strength) { set_pad_motors(slot, strength, strength); }
 
 void silence_all()
 {
-    if (vibration->silenced && !platform_is(platform_kind::steam))
+    if (state->silenced && !platform_is(platform_kind::steam))
         return;
     for (int slot = 0; slot < pad_slots; ++slot)
         if (pad_connected(slot)) {
             set_motors(slot, 0);
-            ++vibration->silencings;
+            ++state->silencings;
         }
-    vibration->silenced = true;
+    state->silenced = true;
 }
 
 void log_silencings()
 {
-    if (milliseconds() - vibration->last_silence_log < log_pause)
+    if (milliseconds() - state->last_silence_log < log_pause)
         return;
-    if (vibration->silencings)
-        platform_log("rumble zero-sends/s=" + std::to_string(vibration->silencings) + " (off-gamepad path)");
-    vibration->silencings = 0;
-    vibration->last_silence_log = milliseconds();
+    if (state->silencings)
+        platform_log("rumble zero-sends/s=" + std::to_string(state->silencings) + " (off-gamepad path)");
+    state->silencings = 0;
+    state->last_silence_log = milliseconds();
 }
 
 void change_pad(int slot)
 {
-    if (slot == vibration->slot)
+    if (slot == state->slot)
         return;
-    set_motors(vibration->slot, 0);
-    if (vibration->feeding)
-        platform_log("rumble stop (pad-switch " + std::to_string(vibration->slot) + "->" + std::to_string(slot) + ")");
-    vibration->feeding = false;
-    vibration->slot = slot;
+    set_motors(state->slot, 0);
+    if (state->feeding)
+        platform_log("rumble stop (pad-switch " + std::to_string(state->slot) + "->" + std::to_string(slot) + ")");
+    state->feeding = false;
+    state->slot = slot;
 }
 
 void stop_curve(const char* reason)
 {
-    if (vibration->feeding)
-        platform_log(std::string("rumble stop (") + reason + ") curve=" + vibration->curve->name);
-    vibration->curve = nullptr;
-    vibration->feeding = false;
-    set_motors(vibration->slot, 0);
+    if (state->feeding)
+        platform_log(std::string("rumble stop (") + reason + ") curve=" + state->curve->name);
+    state->curve = nullptr;
+    state->feeding = false;
+    set_motors(state->slot, 0);
 }
 
 // The curve is read from its end, so that the vibration fades.
 void play_curve()
 {
-    double strength = curve_value(vibration->curve->name, double(vibration->frames_left) / vibration->curve->frames);
+    double strength = curve_value(state->curve->name, double(state->frames_left) / state->curve->frames);
     if (strength < weakest && !platform_is(platform_kind::steam))
         strength = 0;
-    set_motors(vibration->slot, strength);
+    set_motors(state->slot, strength);
     if (strength > 0) {
-        vibration->feeding = true;
-        if (milliseconds() - vibration->last_value_log >= log_pause) {
-            vibration->last_value_log = milliseconds();
-            platform_log("rumble send value=" + to_text(strength) + " curve=" + vibration->curve->name
-                + " pad=" + std::to_string(vibration->slot));
+        state->feeding = true;
+        if (milliseconds() - state->last_value_log >= log_pause) {
+            state->last_value_log = milliseconds();
+            platform_log("rumble send value=" + to_text(strength) + " curve=" + state->curve->name
+                + " pad=" + std::to_string(state->slot));
         }
     }
-    if (--vibration->frames_left < 0)
+    if (--state->frames_left < 0)
         stop_curve("curve-end");
 }
 
 }
 
-void rumble_start_up() { *vibration = {}; }
+void rumble_start_up() { *state = {}; }
 
 void rumble(rumble_style style)
 {
     if (last_input_keyboard() || !settings_get(setting::enable_gamepad_rumble))
         return;
-    vibration->curve = &rumble_styles[int(style)];
-    vibration->frames_left = vibration->curve->frames;
-    vibration->silenced = false;
+    state->curve = &rumble_styles[int(style)];
+    state->frames_left = state->curve->frames;
+    state->silenced = false;
 }
 
 void rumble_step(int slot)
 {
     if (!last_input_keyboard())
-        vibration->silenced = false;
+        state->silenced = false;
     else if (slot >= 0) {
-        if (vibration->curve)  // the hands have left the gamepad
+        if (state->curve)  // the hands have left the gamepad
             stop_curve("off-gamepad");
         silence_all();
     }
     log_silencings();
     change_pad(slot);
-    if (vibration->curve)
+    if (state->curve)
         play_curve();
 }

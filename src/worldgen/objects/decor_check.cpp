@@ -17,8 +17,8 @@ namespace {
 // Rows of the decor table.
 // clang-format off
 enum : int {
-    tree = 1, tree_dead, tree_distrutto, bush, rock_big = 8, concrete_16x32, concrete_32x16, concrete_32x48, truck = 16, car,
-    container_distrutto_big = 290, container_distrutto_small, carrello_spesa = 339, tree_snow = 631,
+    living_tree = 1, dead_tree, tree_distrutto, bush, rock_big = 8, concrete_16x32, concrete_32x16, concrete_32x48, truck = 16,
+    car, container_distrutto_big = 290, container_distrutto_small, carrello_spesa = 339, tree_snow = 631,
 };
 // clang-format on
 
@@ -68,13 +68,13 @@ private:
     void grow_trees()
     {
         constexpr double deadly_radiation = 100;
-        if (id_ == tree || id_ == tree_dead)
+        if (id_ == living_tree || id_ == dead_tree)
             piece_.move_by({double(draw_whole(-8, 8)), double(draw_whole(-8, 8))});
         // Only the ground's own radiation counts. That of radioactive rain passes, and would kill every tree of the map.
-        if (id_ == tree && radiation_at(piece_.position()) - weather_radiation_now() > deadly_radiation)
-            id_ = tree_dead;
+        if (id_ == living_tree && radiation_at(piece_.position()) - weather_radiation_now() > deadly_radiation)
+            id_ = dead_tree;
         if (id_ <= tree_distrutto && map_.grid_snow.get(cell_.column, cell_.row))
-            id_ += tree_snow - tree;
+            id_ += tree_snow - living_tree;
         condemn_if(id_ == bush && is_beside(piece_, anomaly_gas, 32));
     }
 
@@ -89,7 +89,7 @@ private:
     {
         condemn_if(map_.is_water(cell_.column, cell_.row) || map_.grid_fence.get(cell_.column, cell_.row)
             || floor_ == floor_kind::no_decor);
-        const bool needs_soil = id_ == tree || id_ == tree_dead || id_ == bush || id_ == rock_big;
+        const bool needs_soil = id_ == living_tree || id_ == dead_tree || id_ == bush || id_ == rock_big;
         if (!needs_soil || floor_ != floor_kind::concrete)
             return;
         if (map_.area == area_id::mall && draw_chance(30))

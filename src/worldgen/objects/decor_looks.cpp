@@ -19,7 +19,7 @@
 
 namespace {
 
-constinit kind_ref tree_kind{"tree"}, dead_tree_kind{"tree_dead"}, swamp_tree_kind{"tree_swamp"}, small_rock_kind{"rock_small"};
+constinit kind_ref tree{"tree"}, tree_dead{"tree_dead"}, tree_swamp{"tree_swamp"}, small_rock{"rock_small"};
 
 // The place alone chooses the frames of these.
 struct placed_look {
@@ -84,13 +84,12 @@ bool stands_in_water(const rectangle& area)
     return map && (map->is_water(left.column, left.row) || map->is_water(right.column, right.row));
 }
 
-bool is_high_grass(const decor& piece) { return piece.kind() == tree_kind && !is_in_hub() && is_lost_in_grass(piece.position()); }
+bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }
 
 // Dead trees along streets have come back to life.
 bool is_fruit_tree(const decor& piece)
 {
-    const bool may_be_one =
-        piece.kind() == tree_kind || (piece.kind() == dead_tree_kind && stands_on_an_avenue(piece.position()));
+    const bool may_be_one = piece.kind() == tree || (piece.kind() == tree_dead && stands_on_an_avenue(piece.position()));
     return may_be_one && !is_in_hub() && is_in_blossom(piece.position());
 }
 
@@ -111,7 +110,7 @@ void decor::finish()
         set_sprite(look);
     if (!std::exchange(decor_randomised, true))
         randomise();
-    else if (drawn_ >= 0 && (kind() == tree_kind || kind() == dead_tree_kind || kind() == swamp_tree_kind))
+    else if (drawn_ >= 0 && (kind() == tree || kind() == tree_dead || kind() == tree_swamp))
         choose_frame();  // now that everything stands there which it mustn't hide
     const sprite_facts& picture = sprite_info(sprite());
     const local_sprite* local = local_look(kind());
@@ -124,7 +123,7 @@ void decor::finish()
 // What a piece draws its frame from. High grass and fruit trees draw the same number as the tree that they stand for.
 sprite_id decor::sprite_drawn_from() const
 {
-    return !is_high_grass(*this) && !is_fruit_tree(*this) ? sprite() : kind() == tree_kind ? "s_tree" : "s_tree_dead";
+    return !is_high_grass(*this) && !is_fruit_tree(*this) ? sprite() : kind() == tree ? "s_tree" : "s_tree_dead";
 }
 
 // The frame is drawn from game_random(), because it decides where a house has its door. The place alone decides what has grown
@@ -132,7 +131,7 @@ sprite_id decor::sprite_drawn_from() const
 void decor::randomise()
 {
     const sprite_id own = sprite_drawn_from();
-    const int all = sprite_info(own).frames, frames = kind() == swamp_tree_kind ? bog_trees_among(all) : all;
+    const int all = sprite_info(own).frames, frames = kind() == tree_swamp ? bog_trees_among(all) : all;
     drawn_ = int(game_random().whole(0, frames / looks_of_scenery(own) - 1));
     choose_frame();
     if (decor_traits_of(decor_id).mirrored && game_random().whole(0, 1)) {
@@ -166,14 +165,14 @@ void decor::choose_frame()
         frame = int(frame) % local->in_water;
     if (is_fruit)
         frame = fruit_tree_at(int(frame) % picture.frames, position());
-    else if (kind() == tree_kind && !is_grass) {
+    else if (kind() == tree && !is_grass) {
         const int living = std::max(picture.frames / 2, 1);  // a mod's picture may have a single frame
         frame = tree_of_stand(int(frame) % living, living, position());
         tint = light_on_tree(int(frame), living, position());
     }
-    if (kind() == small_rock_kind && map_is(area_id::swamp))
+    if (kind() == small_rock && map_is(area_id::swamp))
         tint = worldgen::tint_of_small_rocks(position());
-    if (kind() == swamp_tree_kind)
+    if (kind() == tree_swamp)
         frame = bog_tree_at(position(), drawn_, picture.frames);
     for (const auto& [own_kind, frame_at] : placed_looks)
         if (kind() == own_kind)

@@ -39,7 +39,6 @@ constexpr door_row doors[] = {
 };
 // clang-format on
 
-constexpr int cell_px = 16;
 constexpr int text_no_key = 31;
 constinit kind_ref door_gears{"door_gears"}, junk_trader{"junk_trader"};
 
@@ -81,10 +80,11 @@ void locked_door::list_fields(field_table& fields)
 
 void locked_door::on_create()
 {
+    constexpr int cell = 16;
     const auto found = std::ranges::find(doors, std::string_view(facts_of(kind()).name), &door_row::kind);
     id_door = found == std::end(doors) ? 0 : static_cast<int>(found - doors);
     set_sprite(row_of(*this).look.closed);
-    depth = -(y() + cell_px);
+    depth = -(y() + cell);
 }
 
 item_id locked_door::key_item() const { return item_id(record_of(kind_by_name(row_of(*this).kind))); }

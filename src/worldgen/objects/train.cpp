@@ -32,7 +32,7 @@ constexpr int train_decor_id = 45;
 constexpr double beyond_the_edge = 300;  // where it ends its way, in px
 constexpr double gui_width = 480, gui_height = 270;
 constexpr point carriage_windows{-48, -14}, engine_front{-192, -16};
-constinit kind_ref minimap_kind{"minimap"};
+constinit kind_ref train_kind{"train"}, minimap_kind{"minimap"};
 
 bool ride_can_be_skipped() { return !map_is(area_id::power_plant); }
 

@@ -7,8 +7,6 @@
 
 class player;
 
-inline constinit kind_ref train_kind{"train"};
-
 enum class train_state : int { leaving = 6, arriving = 8, standing = 9 };
 
 // Runs in from the right once the map is playable, brakes for its stop, lets the player out and leaves.

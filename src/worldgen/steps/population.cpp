@@ -216,6 +216,7 @@ void dynamic_npc(map_generator& map)
 
 void dynamic_npc_path(map_generator& map)
 {
+    static constinit kind_ref enemy_rabbit{"enemy_rabbit"};
     for (npc& who : each_npc())
         if (who.y() < map.map_height && who.kind() != enemy_rabbit)
             roster_add(who);

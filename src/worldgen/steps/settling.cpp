@@ -20,6 +20,8 @@ namespace worldgen {
 
 namespace {
 
+constinit kind_ref enemy_rabbit{"enemy_rabbit"};
+
 // A trader's house is on the minimap once the player has met its owner. The Crimson outpost stands only after the player found
 // the place.
 void mark_known_sites(const map_generator& map)

@@ -8,8 +8,6 @@ class npc;
 
 namespace worldgen {
 
-inline constinit kind_ref enemy_rabbit{"enemy_rabbit"};
-
 void terrain_floor(map_generator& map);                        // terrain.cpp: open ground and rock, the fixed layouts
 void terrain_railroad_strada(map_generator& map);              // ways.cpp
 void terrain_floor2(map_generator& map);                       // terrain.cpp: patches of bare earth

@@ -8,7 +8,7 @@ using enum impact_material;
 
 // Sorted by id.
 // clang-format off
-constexpr decor_row all_decor[] = {
+constexpr decor_row rows[] = {
     {1, "tree", {.solid = false, .mirrored = true, .height = 15}},
     {2, "tree_dead", {.solid = false, .mirrored = true, .height = 15}},
     {3, "tree_distrutto", {.solid = false, .mirrored = true, .height = 15}},
@@ -499,12 +499,12 @@ constexpr decor_row all_decor[] = {
 
 }
 
-std::span<const decor_row> decor_rows() { return all_decor; }
+std::span<const decor_row> decor_rows() { return rows; }
 
 const decor_row* find_decor(int id)
 {
-    const auto found = std::ranges::lower_bound(all_decor, id, {}, &decor_row::id);
-    return found != std::end(all_decor) && found->id == id ? found : nullptr;
+    const auto found = std::ranges::lower_bound(rows, id, {}, &decor_row::id);
+    return found != std::end(rows) && found->id == id ? found : nullptr;
 }
 
 const decor_traits& decor_traits_of(int id)
@@ -516,6 +516,6 @@ const decor_traits& decor_traits_of(int id)
 
 int decor_id_of(std::string_view kind)
 {
-    const auto found = std::ranges::find(all_decor, kind, &decor_row::kind);
-    return found == std::end(all_decor) ? 0 : found->id;
+    const auto found = std::ranges::find(rows, kind, &decor_row::kind);
+    return found == std::end(rows) ? 0 : found->id;
 }

@@ -10,7 +10,7 @@ using ai::action_phase;
 using ai::spacing_direction;
 
 constexpr double unseen_seconds = 0.2;  // the move ends when the contact has been out of sight for so long
-constexpr double run_from_px = 48, shifted_from_px = 8;
+constexpr double run_from_px = 48;
 
 struct move_timing {
     double move_seconds = 0, pause_seconds = 0, cooldown_seconds = 0;
@@ -159,13 +159,14 @@ ai::bt_status ai_human_combat_move(ai::bt_context& context, ai::bt_slot& slot)
 
 void ai_human_combat_move_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
 {
+    constexpr double moved_from_px = 8;
     ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     const auto& own = data.own<combat_move_scratch>();
     e.combat.committed = false;
     if (data.phase == action_phase::settle)
         e.combat.movement_until = std::max(e.combat.movement_until, data.until);
-    const bool moved = ai_human_distance(e, own.origin) >= shifted_from_px;
+    const bool moved = ai_human_distance(e, own.origin) >= moved_from_px;
     e.combat.cooldowns[data.tactic] = e.now + (moved ? own.timing.cooldown_seconds : ai::unmoved_cooldown_seconds);
     ai_human_give_up_place(e);
     ai_human_action_exit(context, slot, reason);

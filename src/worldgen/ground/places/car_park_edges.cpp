@@ -139,7 +139,7 @@ void lay_grass(const map_generator& map, std::vector<laid_part>& parts)
     lay(in_flower, blossoms, daisies, 2, {0, -2}, car_park_grass::shaded);
 }
 
-room_state<std::optional<std::vector<laid_part>>> laid_edges;
+room_state<std::optional<std::vector<laid_part>>> kept;
 room_state<kept_for_view<std::vector<laid_part>>> kept_in_view;
 
 }
@@ -155,18 +155,18 @@ bool is_bed_in_a_car_park(cell c)
 void draw_car_park_edges(const map_generator& map)
 {
     const cell_area view = cells_in_view(map);
-    if (!*laid_edges) {
-        laid_edges->emplace();
-        lay_beds(map, **laid_edges);
+    if (!*kept) {
+        kept->emplace();
+        lay_beds(map, **kept);
         if (map.area == area_id::mall) {
-            lay_kerb(map, **laid_edges);
-            lay_grass(map, **laid_edges);
+            lay_kerb(map, **kept);
+            lay_grass(map, **kept);
         }
     }
     const std::vector<laid_part>& edges = kept_in_view->in(view, [&] {
         constexpr int overhang = 4;  // cells
         std::vector<laid_part> shown;
-        std::ranges::copy_if(**laid_edges, std::back_inserter(shown),
+        std::ranges::copy_if(**kept, std::back_inserter(shown),
             [&](const laid_part& part) { return view.grown(overhang).contains(cell_at(part.at)); });
         return shown;
     });

@@ -20,7 +20,7 @@ namespace {
 
 // The parts of s_floor_boardwalk. Planks have a row of variants for each of eight directions, all other parts one row.
 constexpr int variants = 4, whole_planks = 2, directions = 8, quarter = directions / 2;
-enum walk_part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
+enum part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
 
 bool is_free_soil(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
 
@@ -90,11 +90,11 @@ void cover_duckboards(const map_generator& map, const cell_area& view, std::vect
 // A walk that leads across the view has no gaps, or it would look like a fence.
 bool is_upright_plank(int row) { return row < 2 || row == directions - 1; }
 
-std::vector<laid_picture> pieces_of_boardwalks(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> walks_in(const map_generator& map, const cell_area& view)
 {
     constexpr double to_a_beam = 8.5, to_a_post = 11;
     struct layer {
-        walk_part what;
+        part what;
         bool is_dry;
         int every;  // steps
         double chance;
@@ -109,7 +109,7 @@ std::vector<laid_picture> pieces_of_boardwalks(const map_generator& map, const c
             steps.push_back(step);
     std::vector<laid_picture> pieces;
     const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
-    const auto add = [&](walk_part what, const step_of_track& step, double side, random_source& looks) {
+    const auto add = [&](part what, const step_of_track& step, double side, random_source& looks) {
         const int row = what == plank ? direction_of(step) : what == post ? beam : what;
         const int first = what == post ? whole_planks : 0,
                   last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
@@ -138,4 +138,4 @@ std::vector<laid_picture> pieces_of_boardwalks(const map_generator& map, const c
 
 }
 
-void draw_boardwalks(const map_generator& map, const cell_area& view) { draw_all(pieces_of_boardwalks(map, view)); }
+void draw_boardwalks(const map_generator& map, const cell_area& view) { draw_all(walks_in(map, view)); }

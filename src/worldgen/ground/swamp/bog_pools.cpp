@@ -209,7 +209,7 @@ void add_finds(const std::vector<oval>& pools, std::vector<laid_picture>& pieces
     pieces.insert(pieces.end(), upright.begin(), upright.end());
 }
 
-std::vector<laid_picture> pieces_of_pools(const map_generator& map, const cell_area& view)
+std::vector<laid_picture> pieces_in(const map_generator& map, const cell_area& view)
 {
     // From the bank inwards: soaked moss, peat and its dark reflection, the bottom, and the sky, which is palest in the middle.
     struct coat {
@@ -237,7 +237,7 @@ std::vector<laid_picture> pieces_of_pools(const map_generator& map, const cell_a
 
 }
 
-void draw_bog_pools(const map_generator& map, const cell_area& view) { draw_all(pieces_of_pools(map, view)); }
+void draw_bog_pools(const map_generator& map, const cell_area& view) { draw_all(pieces_in(map, view)); }
 
 bool lies_in_a_bog_pool(const map_generator& map, point place)
 {

@@ -15,10 +15,9 @@ using namespace worldgen;
 
 namespace {
 
-constexpr double bare_stones = -way_size;
+constexpr double bare = -way_size;
 
-// How far inside the green a place lies, in px. It is negative on bare stones, and `bare_stones` farther than `beside` the
-// ballast.
+// How far inside the green a place lies, in px. It is negative on bare stones, and `bare` farther than `beside` the ballast.
 double depth_in_moss(const map_generator& map, point place, double beside)
 {
     constexpr double usual = 8, long_wave = 16, short_wave = 9;
@@ -27,7 +26,7 @@ double depth_in_moss(const map_generator& map, point place, double beside)
     constexpr tile plain_tracks = 3;
     const std::optional<place_on_way> way = way_at(map, place);
     if (!way || !way->is_rail || way->to_the_verge() < -beside)
-        return bare_stones;
+        return bare;
     const double side = way->aside < 0 ? -150 : 150, line = way->line * 77.0;
     const double reach = usual + long_wave * meander({way->along * 0.6 + side, line + side})
         + short_wave * meander({way->along * 1.7, line - side});

@@ -28,7 +28,7 @@ struct courtyard {
     cell middle;
     laid_parts parts;
 };
-room_state<kept_by_box<courtyard>> known_courtyards;  // by block
+room_state<kept_by_box<courtyard>> known;  // by block
 
 // Lays pieces around the middle of a yard, wherever there is lawn.
 class yard_keeper {
@@ -192,7 +192,7 @@ courtyard lay_courtyard(const map_generator& map, cell number)
 template <typename Visit> void each_courtyard_near(const map_generator& map, const cell_area& cells, Visit visit)
 {
     constexpr int reach = half_width + 2;
-    known_courtyards->each_near(
+    known->each_near(
         cells.grown(reach), block, {map.grid_tile_w, map.grid_tile_h}, [&](cell number) { return lay_courtyard(map, number); },
         visit);
 }

@@ -23,7 +23,7 @@ namespace {
 struct crossing {
     double repeat, from, to;
 };
-room_state<kept_for_view<std::vector<crossing>>> crossings_in_view;
+room_state<kept_for_view<std::vector<crossing>>> kept;
 
 // Is there a street there, with its kerbs?
 bool lies_on_a_street(const map_generator& map, point place)
@@ -94,6 +94,6 @@ std::vector<crossing> crossings_in(const map_generator& map, const cell_area& vi
 void draw_rails_on_streets(const map_generator& map)
 {
     const cell_area view = cells_in_view(map, 0);
-    for (const crossing& one : crossings_in_view->in(view, [&] { return crossings_in(map, view); }))
+    for (const crossing& one : kept->in(view, [&] { return crossings_in(map, view); }))
         lay_rails(one, visible_area());
 }

@@ -14,10 +14,10 @@ using namespace worldgen;
 namespace {
 
 // The parts of s_floor_cart_track. Ruts and what edges them have the same sizes, the narrowest first.
-enum track_part { worn_grass, shade, light, rut, crown, withered_crown, puddle, track_parts };
+enum part { worn_grass, shade, light, rut, crown, withered_crown, puddle, parts };
 
-struct track_layer {
-    track_part what;
+struct layer {
+    part what;
     int every;  // steps
     double chance, to_a_side;
     point shift;
@@ -26,10 +26,9 @@ struct track_layer {
 constexpr double half_a_gauge = 8.5, lost = 0.06, thin = 0.3, deep = 0.68;
 // Each rut has a dark lip towards the light and a bright one on its far side. Both are lost before the rut is, where grass closes
 // over it.
-constexpr track_layer track_layers[] = {{worn_grass, 2, 60, half_a_gauge, {}, lost},
-    {shade, 1, 100, half_a_gauge, {-1, -1}, thin}, {light, 1, 100, half_a_gauge, {1, 1}, thin},
-    {rut, 1, 100, half_a_gauge, {}, lost}, {puddle, 11, 45, half_a_gauge, {}, deep}, {crown, 2, 75, 0, {}, lost},
-    {crown, 2, 70, half_a_gauge, {}, lost, thin}};
+constexpr layer layers[] = {{worn_grass, 2, 60, half_a_gauge, {}, lost}, {shade, 1, 100, half_a_gauge, {-1, -1}, thin},
+    {light, 1, 100, half_a_gauge, {1, 1}, thin}, {rut, 1, 100, half_a_gauge, {}, lost}, {puddle, 11, 45, half_a_gauge, {}, deep},
+    {crown, 2, 75, 0, {}, lost}, {crown, 2, 70, half_a_gauge, {}, lost, thin}};
 
 // From 0, where grass has closed over the ruts, to 1 in mud.
 double width_of_ruts(const ground_shown& ground, const step_of_track& step, double side)
@@ -45,9 +44,9 @@ double width_of_ruts(const ground_shown& ground, const step_of_track& step, doub
 void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
     static const sprite_id track("s_floor_cart_track");
-    const int variants = std::max(1, sprite_info(track).frames / track_parts);
+    const int variants = std::max(1, sprite_info(track).frames / parts);
     constexpr double level = 0.8;  // a puddle is longer than a rut is wide
-    for (const auto& [what, every, chance, to_a_side, shift, narrowest, widest] : track_layers)
+    for (const auto& [what, every, chance, to_a_side, shift, narrowest, widest] : layers)
         for (const step_of_track& step : steps) {
             if (step.number % every || (what == puddle && std::abs(step.ahead.x) < level))
                 continue;
@@ -59,7 +58,7 @@ void add_tracks(const map_generator& map, std::span<const step_of_track> steps, 
                 const double width = width_of_ruts(ground, step, side);
                 const bool is_edged = what == shade || what == light || what == rut;
                 const int any = int(looks.whole(0, variants - 1)), size = std::clamp(int(width * variants), 0, variants - 1);
-                const track_part shown = what == crown && ground.poison >= blight::withered ? withered_crown : what;
+                const part shown = what == crown && ground.poison >= blight::withered ? withered_crown : what;
                 const point at = step.beside(side) + shift;
                 if (!looks.chance(chance) || width <= narrowest || width > widest)
                     continue;

@@ -30,7 +30,7 @@ struct kept_groups {
     kept_for_view<std::vector<night_group>> in_view;
     int changes = 0;  // of the scenery, since groups stand at the foot of trees
 };
-room_state<kept_groups> groups_shown;
+room_state<kept_groups> kept;
 
 bool has_room(const map_generator& map, cell place)
 {
@@ -142,9 +142,9 @@ std::vector<night_group> night_growth_around(const rectangle& area)
     const map_generator* map = raid_map();
     if (!map || map->area == area_id::swamp || snow_in_view() > 0)  // the swamp has its foxfire
         return {};
-    if (const int now = scenery_changes(); groups_shown->changes != now)
-        *groups_shown = {{}, now};
-    return groups_shown->in_view.in(cells_under(area), [&] { return groups_in(*map, cells_under(area)); });
+    if (const int now = scenery_changes(); kept->changes != now)
+        *kept = {{}, now};
+    return kept->in_view.in(cells_under(area), [&] { return groups_in(*map, cells_under(area)); });
 }
 
 void draw_night_growth()

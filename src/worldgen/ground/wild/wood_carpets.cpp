@@ -30,7 +30,7 @@ struct known_carpets {
     grid<bool> trodden;         // places of tufts that carts have gone over
 };
 constexpr std::uint8_t unknown = 255;
-room_state<known_carpets> seen_carpets;
+room_state<known_carpets> known;
 
 // Nothing grows where carts have gone.
 grid<bool> ground_beside_tracks(const map_generator& map)
@@ -83,7 +83,7 @@ wood_carpet grown_at(const map_generator& map, point place)
     const ground_shown& ground = ground_shown_on(map, c);
     if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
         || is_yard_in_the_woods(map, c) || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
-        || seen_carpets->trodden.get(c.column, cell_of(place.y, row_height)))
+        || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return wood_carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire)
@@ -107,12 +107,12 @@ wood_carpet grown_at(const map_generator& map, point place)
 
 wood_carpet carpet_of(const map_generator& map, cell tuft)
 {
-    if (!seen_carpets->tufts.columns())
-        *seen_carpets = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(wood_carpet::none)},
+    if (!known->tufts.columns())
+        *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(wood_carpet::none)},
             {map.grid_tile_w, map.grid_tile_h, unknown, 0}, ground_beside_tracks(map)};
-    std::uint8_t kept = seen_carpets->tufts.get(tuft.column, tuft.row);
+    std::uint8_t kept = known->tufts.get(tuft.column, tuft.row);
     if (kept == unknown)
-        seen_carpets->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
+        known->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
     return wood_carpet(kept);
 }
 
@@ -187,14 +187,14 @@ bool is_under_carpet(const map_generator& map, cell c)
 {
     if (!has_carpets(map))
         return false;
-    std::uint8_t hidden = seen_carpets->hidden.get(c.column, c.row);
-    if (hidden == unknown || !seen_carpets->hidden.columns()) {
+    std::uint8_t hidden = known->hidden.get(c.column, c.row);
+    if (hidden == unknown || !known->hidden.columns()) {
         hidden = true;
         each_cell(cell_area{c.column - 1, c.row * 2 - 2, c.column + 1, c.row * 2 + 3}, [&](cell tuft) {
             const wood_carpet above = carpet_of(map, tuft);
             hidden &= above != wood_carpet::none && above != wood_carpet::leaves;  // leaves lie loosely
         });
-        seen_carpets->hidden.set(c.column, c.row, hidden);
+        known->hidden.set(c.column, c.row, hidden);
     }
     return hidden;
 }
