@@ -230,15 +230,11 @@ void map_generator::become_playable()
         unlocknpp_achievement();
 }
 
-bool map_generator::shows_its_land() const
-{
-    const bool is_behind_the_loading_screen = state < waiting_for_player && exists(family::loading_map);
-    return land_is_complete && !is_behind_the_loading_screen;
-}
+bool map_generator::is_behind_the_loading_screen() const { return state < waiting_for_player && exists(family::loading_map); }
 
 void map_generator::on_draw() const
 {
-    if (shows_its_land())
+    if (can_draw_surf_floor2 && !is_behind_the_loading_screen())
         draw_floor_detail(*this);
 }
 

@@ -105,9 +105,9 @@ public:
     std::vector<worldgen::building_marker> marker_array;
     int airdrop_x = 0, airdrop_y = 0;             // cell of 16 px; 0: none was found
     point last_quest_npp_teleport_back_position;  // where the power plant's last quest sends the player back to
-    bool land_is_complete = false;
+    bool can_draw_surf_floor2 = false, can_draw_surface_snow = false;
 
-    bool shows_its_land() const;  // once it is complete, but not behind the loading screen
+    bool is_behind_the_loading_screen() const;  // where nobody sees the land
 
     // Called by a step that finds the map unusable. Restarts the room with a new seed and returns true. After 20 restarts in a
     // row it returns false instead, and the step has to go on with the map as it is.

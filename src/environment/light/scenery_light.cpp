@@ -2,9 +2,11 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
+#include "engine/space/masks.h"
 #include "engine/world/frame.h"
 #include "engine/world/scenery.h"
 #include "world/families.h"
+#include "worldgen/ground/props.h"
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
@@ -39,23 +41,25 @@ std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
 
 // The large houses of the city and the mall aren't batched. They are looked for among all that stands in the room, which takes
 // too long for every frame: once a second, and when something was built or has gone.
-struct lit_houses {
+struct large_houses {
     std::uint64_t next_look = 0;  // a frame
     int standing = 0;
+    std::vector<rectangle> pictures;
     std::vector<scenery_light> windows, signs;
 };
-room_state<lit_houses> houses;
+room_state<large_houses> houses;
 
-const lit_houses& houses_now()
+const large_houses& houses_now()
 {
     constexpr int second = 60;
     const int standing = count(family::decor_parent, who::asleep_too);
     if (frame_number() < houses->next_look && standing == houses->standing)
         return *houses;
-    *houses = {frame_number() + second, standing, {}, {}};
+    *houses = {frame_number() + second, standing, {}, {}, {}};
     for (const instance& house : each(family::decor_parent, who::asleep_too)) {
         if (!house.visible || !house.sprite())
             continue;
+        houses->pictures.push_back(picture_area(house));
         add_lights(houses->windows, &sprite_facts::windows, house.sprite(), house.frame, house.position(), house.x_scale());
         add_lights(houses->signs, &sprite_facts::signs, house.sprite(), house.frame, house.position(), house.x_scale());
     }
@@ -74,6 +78,20 @@ std::vector<scenery_light> house_lights_around(const rectangle& area, spots whic
     std::ranges::copy(which == &sprite_facts::signs ? houses_now().signs : houses_now().windows, std::back_inserter(found));
     std::erase_if(found, [&](const scenery_light& lit) { return !around.contains(lit.place); });
     return found;
+}
+
+bool is_hidden_by_scenery(point ground)
+{
+    constexpr double narrowest = 56;  // masts are narrower, and one sees through them
+    constexpr double edge = 12;       // where one still sees some of a group of plants
+    const auto hides = [&](const rectangle& picture) {
+        return picture.width() >= narrowest
+            && rectangle{picture.left + edge, picture.top + edge, picture.right - edge, picture.bottom - edge}.contains(ground);
+    };
+    bool is_hidden = std::ranges::any_of(houses_now().pictures, hides);
+    each_scenery_in({ground.x, ground.y, ground.x, ground.y},
+        [&](const scenery_piece& piece) { is_hidden = is_hidden || (!is_tree(piece) && hides(piece.area)); });
+    return is_hidden;
 }
 
 void draw_light_in_steps(point place, double reach, colour tint)

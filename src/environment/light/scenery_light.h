@@ -18,6 +18,9 @@ std::vector<scenery_light> crystals_around(const rectangle& area);
 // `which` is the list of windows or of signs.
 std::vector<scenery_light> house_lights_around(const rectangle& area, std::vector<lit_spot> sprite_facts::*which);
 
+// Does a house, a car or the like stand before that place? What glows there would light its front.
+bool is_hidden_by_scenery(point ground);
+
 // The light of something that glows, in clear steps around it. `reach` is at most 64.
 void draw_light_in_steps(point place, double reach, colour tint);
 

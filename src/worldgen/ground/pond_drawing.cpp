@@ -26,8 +26,8 @@ constexpr int phases = 4;  // of everything that moves: each shape has a frame f
 
 class pond_painter {
 public:
-    pond_painter(const tile_map& water, const ponds_in_view& seen)
-        : water_(water), phases_shown_(double(frame_number()) * sprite_info(water.tile_set()).speed), seen_(seen)
+    explicit pond_painter(const tile_map& water)
+        : water_(water), phases_shown_(double(frame_number()) * sprite_info(water.tile_set()).speed)
     {
     }
 
@@ -203,7 +203,7 @@ private:
     const tile_map& water_;
     const pond_look& look_ = look_of_ponds();
     double phases_shown_;  // since the game began
-    const ponds_in_view& seen_;
+    const ponds_in_view& seen_ = ponds_seen(water_, look_);
     bool is_frozen_ = snow_in_view() > 0.3;
 };
 
@@ -211,7 +211,7 @@ private:
 
 void draw_ponds(const tile_map& water)
 {
-    const pond_painter ponds(water, ponds_seen(water, look_of_ponds()));
+    const pond_painter ponds(water);
     ponds.draw_water();
     if (!ponds.is_frozen())
         ponds.draw_mirrored();
@@ -226,6 +226,4 @@ void draw_ponds(const tile_map& water)
     ponds.draw_bank_growth();
 }
 
-// The view of a light isn't rounded to whole pixels, so it may begin in another cell than that of the land. The ponds would be
-// worked out anew for each of them, in every frame.
-void draw_moon_on_ponds(const tile_map& water) { pond_painter(water, ponds_last_seen()).draw_sky(); }
+void draw_moon_on_ponds(const tile_map& water) { pond_painter(water).draw_sky(); }

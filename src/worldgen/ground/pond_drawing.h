@@ -6,4 +6,4 @@
 class tile_map;
 
 void draw_ponds(const tile_map& water);          // drawn below the tile layer `water`
-void draw_moon_on_ponds(const tile_map& water);  // as a light, on the ponds just drawn; the moon lies where the sky does by day
+void draw_moon_on_ponds(const tile_map& water);  // as a light; the moon lies where the sky does by day

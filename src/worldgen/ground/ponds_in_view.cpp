@@ -1,6 +1,6 @@
 #include "worldgen/ground/ponds_in_view.h"
 
-#include "engine/world/frame.h"
+#include "engine/world/camera.h"
 #include "world/seeds.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
@@ -16,8 +16,6 @@ using namespace worldgen;
 namespace {
 
 constexpr double pool_radius = 16;
-
-kept_for_view<ponds_in_view> kept;
 
 bool lies_in_a_small_pond(const tile_map& water, cell c)
 {
@@ -291,13 +289,13 @@ bool is_reedy(point place) { return meander(place * 0.5 + point{90, 40}) > 0; }
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look)
 {
+    static kept_for_view<ponds_in_view> kept;
     static std::tuple<const tile_map*, const pond_look*, std::uint32_t, std::uint32_t> kept_of;
     if (const std::tuple now{&water, &look, water.version(), map_seed()}; now != kept_of) {
         kept = {};
         kept_of = now;
     }
-    const cell_area view = cells_under(visible_area()).grown(3);
+    // `visible_area()` is rounded for the land but not for the moonlight, so each might have the ponds worked out anew.
+    const cell_area view = cells_under(camera_view()).grown(3);
     return kept.in(view, [&] { return pond_survey(water, look, view).all(); });
 }
-
-const ponds_in_view& ponds_last_seen() { return kept.last(); }

@@ -16,7 +16,6 @@ struct ponds_in_view {
 };
 
 const ponds_in_view& ponds_seen(const tile_map& water, const pond_look& look);
-const ponds_in_view& ponds_last_seen();  // the same, whatever the view is now
 
 std::uint32_t looks_at(worldgen::cell c);
 bool is_reedy(point place);  // along the bank

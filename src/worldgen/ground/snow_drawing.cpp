@@ -107,8 +107,10 @@ void snow_draw::on_draw() const
 {
     draw_instances_through(shader_under_snow(snow_in_view()));
     const map_generator* map = raid_map();
-    if (!map || !map->shows_its_land())
+    if (!map || map->is_behind_the_loading_screen())
         return;
-    draw_cover_of_ways(*map);
-    cover_->draw();
+    if (map->can_draw_surf_floor2)
+        draw_cover_of_ways(*map);
+    if (map->can_draw_surface_snow)
+        cover_->draw();
 }

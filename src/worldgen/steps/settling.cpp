@@ -91,7 +91,8 @@ void bring_the_player(const map_generator& map)
 // Arms the timers of what is built from the finished map: shadows, prop batches, minimap, motion grid and fog.
 void start_the_bakers(map_generator& map)
 {
-    map.land_is_complete = true;
+    map.can_draw_surf_floor2 = true;
+    map.can_draw_surface_snow = true;
     // The second finishing adds each radiation field again. The strength of all fields on a map is balanced for that.
     set_timers(family::decor_parent, decor::timer_finish, 1);
     set_timers(kind_by_name("object_shadow"), 0, 1);

@@ -18,7 +18,6 @@ public:
         }
         return content_;
     }
-    const T& last() const { return content_; }
 
 private:
     std::optional<worldgen::cell_area> view_;

@@ -70,7 +70,7 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
         }
     constexpr double half_a_track = 14;
-    // A track that makes way for a wreck mustn't shift what lies in the clearings around it, so these follow from the land alone.
+    // These tracks depend on the land alone. So whatever lies in a clearing stays there when a wreck moves and a track with it.
     for (const step_of_track& step : former_tracks_on(map))
         if (step.number % 4 == 0)
             add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,

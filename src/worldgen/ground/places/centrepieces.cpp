@@ -82,25 +82,28 @@ centrepiece lay_in_the_woods(const map_generator& map, cell number)
     using enum figure;
     constexpr colour shaded = rgb(200, 196, 206);
     constexpr int cornflowers = flower_field::frame_of(flower_field::cornflowers), daisies = 0;
-    constexpr std::array figures{house, garden, labyrinth};
-    const plants_of_a_field fields[]{all_frames_of("s_floor_poppies"),
-        {"s_floor_flower_field", cornflowers, flower_field::sizes, 0.5, shaded}, {"s_floor_flowers", daisies, 3, 0.7, shaded}};
-    static_assert(std::size(fields) == figures.size());
+    struct find {
+        figure in_large_ones;
+        plants_of_a_field in_small_ones;
+    };
+    const find finds[]{{house, all_frames_of("s_floor_poppies")},
+        {garden, {"s_floor_flower_field", cornflowers, flower_field::sizes, 0.5, shaded}},
+        {labyrinth, {"s_floor_flowers", daisies, 3, 0.7, shaded}}};
     centrepiece laid{bedding::lawn, {}, {}};
     int next_to_others = int(map_seed() % 60);
     for (const site& where : clearings_on(map)) {
-        const std::size_t kind = std::size_t(next_to_others++) % figures.size();
+        const find& own = finds[std::size_t(next_to_others++) % std::size(finds)];
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
         laid.middles.push_back(where.middle);
         if (where.room >= room_for_a_figure) {
-            const figure own = map.area == area_id::prologue ? figure_in_the_valley(where.middle) : figures[kind];
-            lay_figure(map, where, "s_floor_clearing", own, laid.parts);
-            if (own == fountain)
+            const figure shown = map.area == area_id::prologue ? figure_in_the_valley(where.middle) : own.in_large_ones;
+            lay_figure(map, where, "s_floor_clearing", shown, laid.parts);
+            if (shown == fountain)
                 plant_the_fountain(where.middle.corner() + where.shift, laid.parts);
             let_carpets_creep(map, where, laid.parts);
         } else
-            lay_field(map, where, fields[kind], laid.parts);
+            lay_field(map, where, own.in_small_ones, laid.parts);
     }
     return laid;
 }

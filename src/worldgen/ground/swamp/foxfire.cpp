@@ -2,7 +2,7 @@
 
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/land/behind_houses.h"
+#include "environment/light/scenery_light.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/kept.h"
 #include "worldgen/ground/land/large_places.h"
@@ -61,8 +61,7 @@ std::vector<point> lights_in(const map_generator& map, const rectangle& area)
     for (const point place : bog_places_in(map, area))
         for (const point aside : lit_on_places)
             found.push_back(place + aside);
-    const ground_behind_houses hidden(area);
-    std::erase_if(found, [&](point place) { return lies_under_snow(map, place) || hidden.contains(place); });
+    std::erase_if(found, [&](point place) { return lies_under_snow(map, place) || is_hidden_by_scenery(place); });
     return found;
 }
 

@@ -7,7 +7,6 @@
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"
 #include "environment/time/time_played.h"
-#include "worldgen/ground/land/behind_houses.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/kept.h"
@@ -111,11 +110,9 @@ std::vector<night_group> groups_in(const map_generator& map, const cell_area& ar
         // They keep to the middle of their box, so that dark land lies between two groups.
         const cell in_box{c.column % groups.width, c.row % groups.height};
         const cell place = c + cell{groups.width / 4 - in_box.column / 2, groups.height / 4 - in_box.row / 2};
-        if (const std::optional<night_group> group = group_at(map, place))
+        if (const std::optional<night_group> group = group_at(map, place); group && !is_hidden_by_scenery(group->place))
             found.push_back(*group);
     });
-    const ground_behind_houses hidden(pixels_of(area));
-    std::erase_if(found, [&](const night_group& group) { return hidden.contains(group.place); });
     return found;
 }
 
