@@ -431,11 +431,11 @@ bool db_create_backup(const std::string& filename)
     return file_exists(db_path(filename)) && keep_as(db_path(filename), before) && rotate_backups(filename, before);
 }
 
-void db_keep_copy(std::string_view alias, const std::string& label)
+bool db_keep_copy(std::string_view alias, const std::string& label)
 {
     const std::string& filename = filename_of(db_get_record(alias), alias);
-    if (const auto text = read_file(db_path(filename)))
-        keep_copy(label, filename, *text);
+    const auto text = read_file(db_path(filename));
+    return text && keep_copy(label, filename, *text);
 }
 
 bool db_version_newer_than(std::string_view alias, double major, double minor, double patch)

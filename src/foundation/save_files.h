@@ -66,7 +66,7 @@ void db_quit_with_flush();
 bool db_file_exists(std::string_view alias);
 void db_file_delete(std::string_view alias);  // with its backups and the cloud copy; the database is sealed
 bool db_create_backup(const std::string& filename);
-void db_keep_copy(std::string_view alias, const std::string& label);  // of its file in "backup/"; no later save pushes it out
+bool db_keep_copy(std::string_view alias, const std::string& label);  // of its file, in "backup/"; no later save pushes it out
 void db_seal(std::string_view alias);  // its content is not written to the file any more, until db_load or db_clear
 
 // Compare the version of the game that has saved the loaded file; a file without a version counts as saved by this one.

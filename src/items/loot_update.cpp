@@ -12,7 +12,7 @@ namespace {
 
 constexpr double hotspot_margin = 3;  // px
 
-// This and update_ammo return true when they take out something unknown.
+// This and update_ammo return true when they have taken out something unknown.
 bool update_mods(const loot& weapon)
 {
     const ref<record> mods = weapon.mods();
@@ -40,10 +40,11 @@ bool update_ammo(const loot& weapon)
     const item_id ammo = weapon.ammo_id();
     if (!weapon.data()->has(loot_key::ammo_id) || !item_exists(ammo) || item_is_known_as(ammo, "ammo"))
         return false;
-    trace("Taking ", weapon.ammo_quantity(), " rounds of the unknown \"", ammo, "\" out of a stored \"", weapon.item(), "\"");
+    const double rounds = weapon.ammo_quantity();
+    trace("Taking ", rounds, " rounds of the unknown \"", ammo, "\" out of a stored \"", weapon.item(), "\"");
     weapon.set(loot_key::ammo_id, value(item_weapon_get_ammo(weapon.item())));
     weapon.set_ammo_quantity(0);
-    return true;
+    return rounds > 0;
 }
 
 // A mod may have changed how the weapon fires since it was stored, or have been switched off.
@@ -103,12 +104,13 @@ bool loot_array_update_to_mv32(array& list, std::string_view kind)
     const auto row = std::find_if(std::begin(kinds), std::end(kinds), [&](const update_row& k) { return k.name == kind; });
     if (row == std::end(kinds) || item_ids().empty())  // without game data every stack would look unknown
         return false;
-    bool took_out = std::erase_if(list.items, [&](const value& stack) {
+    const auto removed = std::erase_if(list.items, [&](const value& stack) {
         if (item_exists_in_db(loot(stack).item()))
             return false;
         trace("Removing the unknown item \"", loot(stack).item(), "\" from ", kind);
         return true;
-    }) > 0;
+    });
+    bool took_out = removed > 0;
     for (const value& v : list.items) {
         const loot stack(v);
         if (item_fits_category(stack.item(), "weapon")) {

@@ -6,5 +6,5 @@
 #include <string_view>
 
 // `kind` is "player inventory", "player stash" or "trader inventory"; any other leaves the list alone. Changes it in place.
-// True when something was taken out.
+// Returns true when it has taken out something that the game doesn't know.
 bool loot_array_update_to_mv32(array& list, std::string_view kind);

@@ -4,7 +4,15 @@
 #include "mods/mod_data.h"
 #include "mods/mod_store.h"
 
-#include <algorithm>
+namespace {
+
+bool is_at_work(std::string_view name)
+{
+    const ModData* const mod = mods_find(name);
+    return mod && mod->enabled && !mod->failed_to_compile;
+}
+
+}
 
 void mods_save_enabled_mods()
 {
@@ -28,7 +36,7 @@ std::vector<std::string> mods_gone_since_save()
     const value saved = db_read_ext("general", "mods", "enabled");
     if (const array* const names = saved.as_array())
         for (const value& name : names->items)
-            if (name.is_text() && std::ranges::count(mods_known().Mods_Order, name.text()) == 0)
+            if (name.is_text() && !is_at_work(name.text()))
                 gone.emplace_back(name.text());
     return gone;
 }

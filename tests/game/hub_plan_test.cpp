@@ -5,6 +5,7 @@
 #include "inventory/inventory.h"
 #include "inventory/using_items.h"
 #include "player/player.h"
+#include "quests/quest_state.h"
 #include "returning.h"
 #include "world/families.h"
 #include "world/location.h"
@@ -96,13 +97,19 @@ TEST_CASE("the hub: a player who was saved where something solid stands now isn'
     saveslot_new();
     REQUIRE(game.reach(hub_room));
     game.step(20);
-    const kind_filter obstacles{family::solid, family::solid_can_see};
     const instance* const barman = first(kind_by_name("tradr_bar"));
-    local_player()->set_position(nearest(family::solid_can_see, barman->position())->bounding_box().centre());
-    REQUIRE(overlap(*local_player(), obstacles));
-    save_hub_state();
-    continue_after_crash(game);
-    CHECK_FALSE(overlap(*local_player(), obstacles));
+    const point behind_the_bar = nearest(family::solid_can_see, barman->position())->bounding_box().centre();
+    const point gateway = first(kind_by_name("solid_bunker_green_army"), who::asleep_too)->bounding_box().centre();
+    quest_mark_complete("unlock_makeshift_camp");  // opens the gate, also after each return
+
+    for (const auto& [saved, may_stay] : {std::pair{behind_the_bar, false}, {gateway, true}}) {
+        CAPTURE(may_stay);
+        local_player()->set_position(saved);
+        save_hub_state();
+        continue_after_crash(game);
+        CHECK_FALSE(overlap(*local_player(), {family::solid, family::solid_can_see}));
+        CHECK((local_player()->position() == saved) == may_stay);
+    }
 }
 
 TEST_CASE("the hub: fairy lights hang in the bar once the player has put them up")

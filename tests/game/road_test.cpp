@@ -648,7 +648,10 @@ TEST_CASE("whoever closes the window while a map is being built is asked once it
     game_in_hub game;
     go_to_map(area_id::forest);
     REQUIRE(game.reach(raid_room));
-    game_close_by_hand();
+    for (int impatience = 0; impatience < 2; ++impatience) {
+        game_close_by_hand();
+        game.step();
+    }
     REQUIRE(game.until([] { return !raid_is_being_built(); }));
     game.step(2);
     CHECK_FALSE(game_has_ended());

@@ -25,7 +25,7 @@ std::string updated(const char* stacks, const char* kind)
     const value list = parsed(stacks);
     loot_array_update_to_mv32(*list.as_array(), kind);
     const std::string once = json_write_compact(list);
-    loot_array_update_to_mv32(*list.as_array(), kind);
+    CHECK_FALSE(loot_array_update_to_mv32(*list.as_array(), kind));
     CHECK(json_write_compact(list) == once);
     return once;
 }
@@ -146,7 +146,7 @@ TEST_CASE("stacks of older saves take today's form")
     const value stacks =
         parsed(R"([{"item":"carbine","ammo_id":"gone","ammo_quantity":7,"mods":{"scope":"gone","magazine":"mag_30"}},
         {"item":"carbine"}])");
-    loot_array_update_to_mv32(*stacks.as_array(), "player stash");
+    CHECK(loot_array_update_to_mv32(*stacks.as_array(), "player stash"));
     const loot first(stacks.at(0)), second(stacks.at(1));
     CHECK(first.ammo_id() == "fmj");
     CHECK(first.ammo_quantity() == 0);
@@ -156,6 +156,10 @@ TEST_CASE("stacks of older saves take today's form")
     CHECK_FALSE(first.data()->has("jammed"));
     CHECK(second.mods()->get("magazine").text() == "mag_8");
     CHECK(data.logged("unknown attachment \"gone\""));
+
+    // Nobody misses what an empty magazine was made for.
+    const value unloaded = parsed(R"([{"item":"carbine","ammo_id":"gone","ammo_quantity":0}])");
+    CHECK_FALSE(loot_array_update_to_mv32(*unloaded.as_array(), "player stash"));
 }
 
 TEST_CASE("screens ask about stacks by name")

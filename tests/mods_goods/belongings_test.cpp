@@ -49,7 +49,7 @@ TEST_CASE("belongings: mods count what the player owns, and nothing before a gam
     CHECK(mods.errors() == "");
 }
 
-TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod is switched off")
+TEST_CASE("belongings: a save full of a mod's items loads and plays without the mod")
 {
     modder mods;
     mods.add("arsenal", R"(
@@ -90,12 +90,16 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     save_hub_state();
     db_force_save("shared");
 
-    bool started_again = false;
-    SUBCASE("by a refresh in the menu") {}
-    SUBCASE("between two starts of the game") { started_again = true; }
+    bool started_again = false, is_faulty = false;
+    SUBCASE("switched off by a refresh in the menu") {}
+    SUBCASE("switched off between two starts of the game") { started_again = true; }
+    SUBCASE("which has become faulty") { is_faulty = true; }
     go_to_room(menu_room);
     game.step(2);
-    mods.switch_mod("arsenal", false);
+    if (is_faulty)
+        mods.add("arsenal", "NoSuchFunction()");
+    else
+        mods.switch_mod("arsenal", false);
     if (started_again) {
         game.start_again();
         game.enter_menu();
@@ -103,6 +107,7 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
         mods.load();
     }
     CHECK(mods.eval(R"(InventoryItemCount("makarov"))") == value(0));
+    CHECK((mods.errors() != "") == is_faulty);
     const std::string complete_slot = read_file(db_path(slot_file_name(1))).value();
     REQUIRE(saveslot_load(1));
     REQUIRE(game.reach(hub_room));
@@ -110,7 +115,8 @@ TEST_CASE("belongings: a save full of a mod's items loads and plays once the mod
     game.step(30);
     REQUIRE(oldest_warning());
     CHECK(oldest_warning()->ends_with(": arsenal"));
-    CHECK(read_file(db_path("backup/with_mods_" + md5(complete_slot).substr(0, 8) + "_" + slot_file_name(1))) == complete_slot);
+    const std::string kept = "backup/with_mods_" + md5(complete_slot).substr(0, 8) + "_" + slot_file_name(1);
+    CHECK((read_file(db_path(kept)) == complete_slot));  // without the doubled brackets a failure would print both
 
     goods expected = rifle_with_grip, stashed;
     expected.add("makarov", 1);

@@ -79,7 +79,7 @@ bool refuse(int previous, const char* reason)
     return false;
 }
 
-// True when it has taken out goods that the game doesn't know.
+// Returns true when it has taken out goods that the game doesn't know.
 bool update_loot()
 {
     bool took_out = false;
@@ -90,12 +90,13 @@ bool update_loot()
     return took_out;
 }
 
-// The mods of these goods may only have been forgotten, as when the game was put into a new folder. So the slot's file, which
-// still has the goods, is kept.
-void keep_slot_with_unknown_goods()
+// The mods of these goods may only have been forgotten, as when the game was put into a new folder. So the player is told, and
+// the slot's file, which still has the goods, is kept.
+void report_unknown_goods()
 {
-    db_keep_copy("shared", "with_mods");
     std::string warning = language_get_string("message.unknown_goods_removed");
+    if (db_keep_copy("shared", "with_mods"))
+        warning += " " + language_get_string("message.copy_has_unknown_goods");
     if (const std::vector<std::string> mods = mods_gone_since_save(); !mods.empty())
         warning += "\n" + replace_all(language_get_string("message.mods_gone"), "[MODS]", join(mods, ", "));
     warn_player(warning);
@@ -209,7 +210,7 @@ void saveslot_reload()
     }
     const std::vector<loot> parts = parts_of_unknown_weapons();
     if (update_loot())
-        keep_slot_with_unknown_goods();  // now, as the file may be replaced when the batch ends
+        report_unknown_goods();  // now, as the file may be replaced when the batch ends
     repair_slot();
     stow_parts(parts);
 }
