@@ -49,6 +49,7 @@ function(test_group name)
   target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(test_${name} PRIVATE ${arg_USES})
   target_compile_definitions(test_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
+  build_by_folder(test_${name} AT_MOST 5)  # Whoever changes a test compiles its neighbours, too.
   check_group(${name} NEEDS test_${name} ${arg_NEEDS} COMMAND test_${name})
 endfunction()
 
@@ -61,14 +62,18 @@ function(benchmark name)
   target_compile_definitions(bench_${name} PRIVATE SOURCE_ROOT="${CMAKE_SOURCE_DIR}")
 endfunction()
 
-# Compiles the files of each folder together, at most eight at a time: most of the time goes into headers, which are read once then.
-# So what two files of a folder keep to themselves needs two names. EXCEPT has files that know too many names for that.
+# Compiles the files of each folder together, at most eight at a time, or AT_MOST as many: most of the time goes into headers, which
+# are read once then. So what two files of a folder keep to themselves needs two names. EXCEPT has files that know too many names
+# for that.
 #   build_by_folder(make_art EXCEPT subjects.cpp)
 function(build_by_folder target)
   if(NOT MORVAST_BY_FOLDER)
     return()
   endif()
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "EXCEPT")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "AT_MOST" "EXCEPT")
+  if(NOT arg_AT_MOST)
+    set(arg_AT_MOST 8)
+  endif()
   get_target_property(sources ${target} SOURCES)
   get_target_property(home ${target} SOURCE_DIR)
   set(folders)
@@ -88,7 +93,7 @@ function(build_by_folder target)
   list(REMOVE_DUPLICATES folders)
   foreach(folder ${folders})
     list(LENGTH files_of_${folder} count)
-    math(EXPR units "(${count} + 7) / 8")
+    math(EXPR units "(${count} + ${arg_AT_MOST} - 1) / ${arg_AT_MOST}")
     foreach(unit RANGE 1 ${units})
       math(EXPR first "(${unit} - 1) * ${count} / ${units}")
       math(EXPR behind "${unit} * ${count} / ${units}")

@@ -2,6 +2,7 @@
 
 #include "ai/core/execution.h"
 #include "ai/core/preparation.h"
+#include "ai/spatial/places.h"
 #include "items/armed_weapon.h"
 #include "items/mod_container.h"
 #include "npc/actors/npc_setup.h"
@@ -82,6 +83,7 @@ public:
     }
 
     static player& hero() { return *local_player(); }
+    static bool is_hidden(const ai::execution_record& e) { return !ai_spatial_clear_line(e.npc.position(), hero().position()); }
     static double gap(const ai::execution_record& e) { return distance(e.npc.position(), hero().position()); }
 
     double health_share = 1;

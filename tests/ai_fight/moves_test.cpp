@@ -78,7 +78,6 @@ deed follow(fight_scene& room, const ai::execution_record& e, action awaited)
 }
 
 bool ran(const deed& done, const ai::execution_record& e) { return done.top_speed > ai_commands_walk_speed(e) * 1.2; }
-bool is_hidden(const ai::execution_record& e) { return !ai_spatial_clear_line(e.npc.position(), deed::player()); }
 
 // It has fired its first shots, so it knows the player and has got over its reaction time.
 ai::execution_record& engaged(fight_scene& room, char mark)
@@ -212,7 +211,7 @@ TEST_CASE("only a hunter runs while it reloads")
     const deed reload = follow(room, e, action::reload);
     CHECK(ran(reload, e) == e.config().hunter.enabled);
     CHECK(e.npc.ammo_now == room.magazine);
-    CHECK(is_hidden(e));
+    CHECK(room.is_hidden(e));
     CHECK_FALSE(e.combat.hunter_reload);
 }
 
@@ -262,7 +261,7 @@ TEST_CASE("a rookie who is caught looking away runs for cover without a shot")
         const deed flight = follow(room, e, action::panic);
         CHECK(ran(flight, e));
         CHECK(flight.shots == 0);
-        CHECK(is_hidden(e));
+        CHECK(room.is_hidden(e));
         CHECK(ai_human_in_cover(e));
     }
     SUBCASE("but not with the gun on the player")
@@ -326,6 +325,6 @@ TEST_CASE("the game's people get round the corner when they peek")
     {
         ai::execution_record& e = peeker("hunter_skilled", 1);
         REQUIRE(room.watch([&] { return e.combat.hunter.prefire && e.combat.hunter.prefire->shots > 0; }, 300));
-        CHECK_FALSE(is_hidden(e));
+        CHECK_FALSE(room.is_hidden(e));
     }
 }

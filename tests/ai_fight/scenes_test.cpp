@@ -34,7 +34,7 @@ constexpr const char* pillar = R"(
     #....................#
     ######################)";
 
-constexpr const char* field = R"(
+constexpr const char* wide_field = R"(
     ########################
     #......................#
     #......................#
@@ -48,8 +48,6 @@ constexpr const char* field = R"(
     #......................#
     #......................#
     ########################)";
-
-bool is_hidden(const ai::execution_record& e) { return !ai_spatial_clear_line(e.npc.position(), local_player()->position()); }
 
 void never_misses_an_opening(ai::profile_config& config)
 {
@@ -72,15 +70,15 @@ TEST_CASE("a rifleman takes cover, peeks out to fire and ducks back")
         config.peek.fire_chance = 1;
     });
     REQUIRE(room.watch(e, action::peek, 600));
-    CHECK(is_hidden(e));
+    CHECK(room.is_hidden(e));
     const point cover = e.npc.position();
     const int rounds = e.npc.ammo_now;
 
     REQUIRE(room.watch([&] { return e.npc.ammo_now < rounds; }, 300));
     CHECK(e.running() == action::peek);
-    CHECK_FALSE(is_hidden(e));
+    CHECK_FALSE(room.is_hidden(e));
     REQUIRE(room.watch_end(e, 120));
-    CHECK(is_hidden(e));
+    CHECK(room.is_hidden(e));
     CHECK(distance(e.npc.position(), cover) < 2);
     CHECK(rounds - e.npc.ammo_now <= e.config().peek.shots);
 }
@@ -105,8 +103,8 @@ TEST_CASE("who steps out to see the player doesn't stop just short of the corner
         room.alert(e, false);
         REQUIRE(room.watch(e, look, 60));
         const ai::bt_token token = e.commands.token;
-        room.watch([&] { return !is_hidden(e) || e.commands.token != token; }, 300);
-        CHECK_FALSE(is_hidden(e));
+        room.watch([&] { return !room.is_hidden(e) || e.commands.token != token; }, 300);
+        CHECK_FALSE(room.is_hidden(e));
         destroy(e.npc, farewell::quiet);
     }
 }
@@ -125,7 +123,7 @@ TEST_CASE("cover that the player has walked round is given up")
 
 TEST_CASE("who finds no cover from a player in plain view shoots instead of standing idle")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('a', [](ai::profile_config& config) {
         only_shoots(config);
         config.tactics.cover_weight = config.tactics.peek_weight = 1e6;
@@ -141,7 +139,7 @@ TEST_CASE("who finds no cover from a player in plain view shoots instead of stan
 
 TEST_CASE("a boss gives up its pose for the gun while it has an enemy")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     set_drawing(true);
     record_drawing(true);
     ai::execution_record& boss = room.shipped(npc_key("killa"), "akm", 'a');
@@ -181,15 +179,15 @@ TEST_CASE("near the enemy an empty gun is reloaded behind cover")
     ai::execution_record& e = room.fighter('a', only_shoots);
     e.npc.ammo_now = 1;
     REQUIRE(room.watch(e, action::reload, 300));
-    CHECK_FALSE(is_hidden(e));
+    CHECK_FALSE(room.is_hidden(e));
     REQUIRE(room.watch([&] { return e.npc.ammo_now > 0; }, 300));
     CHECK(e.npc.ammo_now == room.magazine);
-    CHECK(is_hidden(e));
+    CHECK(room.is_hidden(e));
 }
 
 TEST_CASE("a rifleman pushes on a player who reloads, heals or is blinded")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     const loot gun = arm_player("ak_74");
     ai::execution_record& e = room.fighter('a', never_misses_an_opening);
     room.watch(150);
@@ -261,14 +259,14 @@ TEST_CASE("who sees the enemy takes cover from it, and not from where the bullet
             ai_human_ingest(e.npc, room.hero(), room.hero().position() + step_towards(heading, 36), "near_miss", 0);
             room.watch(2);
         }
-        CHECK(room.watch([&] { return is_hidden(e); }, 120));
+        CHECK(room.watch([&] { return room.is_hidden(e); }, 120));
         destroy(e.npc, farewell::quiet);
     }
 }
 
 TEST_CASE("two who stand bunched spread out, and one covers the other's reload")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     const auto soldier = [](ai::profile_config& config) {
         only_shoots(config);
         config.scatter.enabled = true;
@@ -296,7 +294,7 @@ TEST_CASE("two who stand bunched spread out, and one covers the other's reload")
 
 TEST_CASE("a marksman who is rushed regains the distance before it fires")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('n', [](ai::profile_config& config) { config.shoot_retreat.enabled = true; });
     REQUIRE(room.watch(e, action::shoot_retreat, 120));
     REQUIRE(room.watch_end(e, 400));
@@ -306,7 +304,7 @@ TEST_CASE("a marksman who is rushed regains the distance before it fires")
 
 TEST_CASE("without an investigation a lost enemy is chased, searched for and forgotten, and even the slow get home")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('f', [](ai::profile_config& config) {
         config.investigation.enabled = false;
         config.pursuit.direct_chase_chance = 1;
@@ -327,7 +325,7 @@ TEST_CASE("without an investigation a lost enemy is chased, searched for and for
 
 TEST_CASE("an enemy who has fled too far is searched for, however fresh a mate's report is")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('f', [](ai::profile_config& config) {
         config.investigation.enabled = false;
         config.pursuit.direct_chase_chance = 1;
@@ -347,7 +345,7 @@ TEST_CASE("who is shot at in the last moment of a search doesn't forget the enem
 {
     for (const bool investigates : {false, true}) {
         CAPTURE(investigates);
-        fight_scene room(field);
+        fight_scene room(wide_field);
         ai::execution_record& e = room.fighter('f', [&](ai::profile_config& config) {
             config.investigation.enabled = investigates;
             config.pursuit.direct_chase_chance = 1;
@@ -370,7 +368,7 @@ TEST_CASE("who is shot at in the last moment of a search doesn't forget the enem
 
 TEST_CASE("a searcher goes to where it has heard the lost enemy shoot since")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('n', [](ai::profile_config& config) {
         config.investigation.enabled = false;
         config.pursuit.direct_chase_chance = 1;
@@ -392,7 +390,7 @@ TEST_CASE("after a wolf has died in sight the player is remembered, whichever of
 {
     for (const bool wolf_first : {false, true}) {
         CAPTURE(wolf_first);
-        fight_scene room(field);
+        fight_scene room(wide_field);
         npc* wolf = wolf_first ? as_npc(&room.put("enemy_wolf_brown", 'a')) : nullptr;
         ai::execution_record& e = room.fighter('f');
         if (!wolf)
@@ -411,7 +409,7 @@ TEST_CASE("after a wolf has died in sight the player is remembered, whichever of
 
 TEST_CASE("a rifleman backs off to reload without a halt, however the player runs about")
 {
-    fight_scene room(field);
+    fight_scene room(wide_field);
     ai::execution_record& e = room.fighter('n', only_shoots);
     room.alert(e);
     e.npc.ammo_now = 0;

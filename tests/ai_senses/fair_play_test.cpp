@@ -10,7 +10,7 @@
 namespace {
 
 // 'x' and 'y' are closed cells, too far from the yard for a sound to carry.
-constexpr const char* yard = R"(
+constexpr const char* prison_yard = R"(
     ###########################################
     #.x.#......................#...........#..#
     #####......................#...........#..#
@@ -58,7 +58,7 @@ void fire_once(scene& room)
 std::vector<double> search_trail(std::string_view kind, char last)
 {
     constexpr int longest_tracking = 2 * 60;
-    scene room(yard);
+    scene room(prison_yard);
     arm(room);
     const npc* const squad[] = {&fighter(room, kind, 'a'), &fighter(room, kind, 'b'), &fighter(room, kind, 'd')};
     room.step(10);
@@ -118,7 +118,7 @@ TEST_CASE("a shot is heard through walls for 300 px, and roughly placed, unless 
 
 TEST_CASE("two people in a fight never hold one place")
 {
-    scene room(yard);
+    scene room(prison_yard);
     std::vector<const npc*> squad;
     for (const char mark : std::string_view("abcdef"))
         squad.push_back(&fighter(room, "bandit_preset_skilled", mark));
@@ -144,7 +144,7 @@ TEST_CASE("two people in a fight never hold one place")
 
 TEST_CASE("a soldier sees that the player's gun is on a mate")
 {
-    scene room(yard);
+    scene room(prison_yard);
     arm(room);
     npc& mate = fighter(room, "crimson_preset_skilled", 'a');
     npc& onlooker = fighter(room, "crimson_preset_skilled", 'b');
@@ -170,7 +170,7 @@ TEST_CASE("a soldier sees that the player's gun is on a mate")
 
 TEST_CASE("a boss notices sooner than a veteran, a veteran sooner than a rookie, and only the rookie can't guess where one ran")
 {
-    scene room(yard);
+    scene room(prison_yard);
     int quickest_so_far = 10 * 60;
     for (const std::string_view kind : {"bandit_preset_rookie", "bandit_preset_veteran", "enemy_human_bandit_boss"}) {
         CAPTURE(kind);

@@ -1,4 +1,5 @@
 #include "customer.h"
+#include "me.h"
 
 #include "dialogue/guidance.h"
 #include "dialogue/seasonal_event.h"
@@ -8,7 +9,6 @@
 #include "foundation/settings.h"
 #include "game_ui/hud/speech_text.h"
 #include "player/equipment.h"
-#include "player/player.h"
 #include "progression/statistics.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
@@ -17,8 +17,6 @@
 #include <doctest/doctest.h>
 
 namespace {
-
-player& me() { return *local_player(); }
 
 struct newcomer : customer {
     newcomer() { set_drawing(false); }

@@ -1,5 +1,6 @@
 #include "customer.h"
 #include "goods.h"
+#include "me.h"
 
 #include "dialogue/end_game.h"
 #include "dialogue/queries.h"
@@ -18,7 +19,6 @@
 #include "inventory/traders/trader_money.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/npc.h"
-#include "player/player.h"
 #include "ui/state.h"
 #include "ui/widgets/text.h"
 #include "world/gamedata.h"
@@ -28,8 +28,6 @@
 #include <doctest/doctest.h>
 
 namespace {
-
-player& me() { return *local_player(); }
 
 std::string prompt_types(const char* speaker)
 {

@@ -27,7 +27,7 @@ int brightness_around(int x, int y)
     return sum / 81;
 }
 
-void step(int frames)
+void play(int frames)
 {
     while (frames--)
         step_frame();
@@ -45,7 +45,7 @@ TEST_CASE("the showroom runs, plays and is lit")
     load_sound_group("main");
     record_drawing(true);
     enter_showroom();
-    step(60);
+    play(60);
 
     // The traveller stands 60 px right of the fire and 30 below, in the middle of the view.
     CHECK(is_playing(sound_by_name("snd_fire1")));
@@ -53,28 +53,28 @@ TEST_CASE("the showroom runs, plays and is lit")
     CHECK(brightness_around(180, 95) > 4 * brightness_around(470, 10));
 
     feed_pointer({470, 135});
-    step(1);
+    play(1);
     const int lit = brightness_around(330, 135);
     feed_pointer({10, 135});
-    step(1);
+    play(1);
     CHECK(lit > 1.5 * brightness_around(330, 135));  // the torch looks elsewhere
 
     const instance* traveller = first(kind_by_name("traveller"));
     REQUIRE(traveller);
     const double start = traveller->x();
     feed_key('D', true);
-    step(50);
+    play(50);
     feed_key('D', false);
     feed_pad(0, true);
     feed_pad_axis(0, pad_axis::left_x, 1);
-    step(50);
+    play(50);
     CHECK(traveller->x() == doctest::Approx(start + 120));
 
     feed_button(buttons::left, true);
-    step(1);
+    play(1);
     CHECK(is_playing(sound_by_name("snd_makarov")));
     feed_button(buttons::left, false);
-    step(100);
+    play(100);
 
     record_drawing(false);
     shut_down_world();

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr const char* yard = R"(
+constexpr const char* lamp_yard = R"(
     ..........
     ..P....a..
     ..........)";
@@ -32,7 +32,7 @@ light& put_light(const scene& room, const char* kind) { return dynamic_cast<ligh
 
 TEST_CASE("lights live as long as their kind says, or as their bearer")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     const std::pair<instance_id, int> lives[] = {{create_light("weapon_shoot", {}), 5}, {put_light(room, "light_flashbang"), 10},
         {put_light(room, "light_electric_spark"), 15}, {put_light(room, "light_wraith_fire_dead"), 120},
         {put_light(room, "light_wraith_fire"), 1}};
@@ -61,7 +61,7 @@ TEST_CASE("lights live as long as their kind says, or as their bearer")
 
 TEST_CASE("a wraith that jumps out of a wall keeps its light, and takes it along when it dies")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     for (const auto& [kind, shine] :
         {std::pair("enemy_anomaly_fire", "light_wraith_fire"), {"enemy_anomaly_electric", "light_wraith_electricity"}}) {
         instance& wraith = room.put(kind, 'a');
@@ -81,7 +81,7 @@ TEST_CASE("a wraith that jumps out of a wall keeps its light, and takes it along
 
 TEST_CASE("the two chains of holiday lights take turns")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     const light &one = put_light(room, "light_natale_1"), &two = put_light(room, "light_natale_2");
     room.step(3);
     CHECK(one.scale + two.scale == 0);
@@ -204,7 +204,7 @@ TEST_CASE_FIXTURE(zone, "houses have light at their doors, and patches of fire a
 
 TEST_CASE("a house shines before it wakes, so that puddles mirror it right behind a door")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     const instance& house = room.put("city_block_cafe_2", 'a');
     const auto signs = [&] { return house_lights_around(square_around(house.position(), 300), &sprite_facts::signs).size(); };
     const std::size_t awake = signs();
@@ -225,7 +225,7 @@ TEST_CASE_FIXTURE(zone, "a carved pumpkin on the head laughs and throws its grin
 
 TEST_CASE("the cone of view opens towards the aim, and is drawn on open ground too")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     room.put("fog_setup", 'P');
     record_drawing(true);
     room.aim_at(room.place('a'));
@@ -254,7 +254,7 @@ TEST_CASE("a colour parameter reaches its goal exactly, also when the goal chang
 
 TEST_CASE("drops of blood end as stains")
 {
-    scene room(yard);
+    scene room(lamp_yard);
     part_create_blood(room.place('a'), 0, 360, 7);
     room.step(300);
     CHECK(this_room().debris_decal_map->count() == 7);

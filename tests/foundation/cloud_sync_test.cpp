@@ -8,7 +8,7 @@
 
 namespace {
 
-const std::string slot = "save_shared_2.dat";
+const std::string second_slot = "save_shared_2.dat";
 
 std::string payload(int amount, int day)
 {
@@ -63,12 +63,12 @@ TEST_CASE("local files and cloud copies come together by who is asked and what i
         const auto steam = std::make_shared<scripted_steam>();
         save_area area({.steam = steam, .backend = nullptr});
         if (c.local != none)
-            REQUIRE(write_file(area.path(slot), c.local));
+            REQUIRE(write_file(area.path(second_slot), c.local));
         if (c.cloud != none)
-            steam->files[slot] = c.cloud;
+            steam->files[second_slot] = c.cloud;
         CHECK(sync(c.mode, c.used_before) == c.conflict);
-        CHECK(area.text(slot) == c.local_after);
-        CHECK((steam->files.contains(slot) ? steam->files[slot] : none) == c.cloud_after);
+        CHECK(area.text(second_slot) == c.local_after);
+        CHECK((steam->files.contains(second_slot) ? steam->files[second_slot] : none) == c.cloud_after);
         CHECK(static_cast<int>(list_folder(area.path("backup")).files.size()) == c.backups);
     }
 }
@@ -77,9 +77,9 @@ TEST_CASE("the player is asked again until every file has followed his answer")
 {
     const auto steam = std::make_shared<scripted_steam>();
     save_area area({.steam = steam, .backend = nullptr});
-    REQUIRE(write_file(area.path(slot), payload(1, 1)));
+    REQUIRE(write_file(area.path(second_slot), payload(1, 1)));
     for (const bool readable : {false, true}) {
-        steam->files[slot] = readable ? payload(2, 2) : "no save at all";
+        steam->files[second_slot] = readable ? payload(2, 2) : "no save at all";
         set_database_cloud_conflict(cloud_conflict::different);
         db_cloud_sync_all(cloud_sync_mode::take_cloud);
         db_cloud_sync_step();
@@ -93,14 +93,14 @@ TEST_CASE("a file that comes from the cloud is the one in memory too")
     const auto steam = std::make_shared<scripted_steam>();
     save_area area({.steam = steam, .backend = nullptr});
     area.open_slot(2);
-    steam->files[slot] = payload(7, 1);
+    steam->files[second_slot] = payload(7, 1);
     sync(cloud_sync_mode::ask, true);
     CHECK(db_read_ext("general", "Exp", "Amount").whole() == 7);
 
     store("general", "Exp", "Amount", 8);
-    CHECK(steam->files[slot] == area.text(slot));  // every save is pushed
+    CHECK(steam->files[second_slot] == area.text(second_slot));  // every save is pushed
     db_file_delete("shared");
-    CHECK_FALSE(steam->files.contains(slot));
+    CHECK_FALSE(steam->files.contains(second_slot));
 }
 
 TEST_CASE("a game that the player gave up for the cloud doesn't come back as an empty one")
@@ -109,13 +109,13 @@ TEST_CASE("a game that the player gave up for the cloud doesn't come back as an 
     save_area area({.steam = steam, .backend = nullptr});
     area.open_slot(2);
     store("general", "Exp", "Amount", 8);
-    steam->files.erase(slot);
+    steam->files.erase(second_slot);
     sync(cloud_sync_mode::take_cloud, true);
     store("shared", "difficulty", "smart_ai", true);  // as the menu may
-    CHECK(area.text(slot) == "<missing>");
+    CHECK(area.text(second_slot) == "<missing>");
     area.open_slot(2);  // a new game
     store("general", "Exp", "Amount", 1);
-    CHECK(file_exists(area.path(slot)));
+    CHECK(file_exists(area.path(second_slot)));
 }
 
 TEST_CASE("a slot that was deleted while the cloud was off stays deleted, and takes no later game with it")
@@ -127,22 +127,22 @@ TEST_CASE("a slot that was deleted while the cloud was off stays deleted, and ta
     store("general", "Exp", "Amount", 8);
     steam->cloud = false;
     db_file_delete("shared");
-    REQUIRE(steam->files.contains(slot));
+    REQUIRE(steam->files.contains(second_slot));
     steam->cloud = true;
 
     std::string expected = "<missing>";
     SUBCASE("nobody has played since") {}
-    SUBCASE("another machine has begun a new game") { steam->files[slot] = expected = payload(1, 40'000); }
+    SUBCASE("another machine has begun a new game") { steam->files[second_slot] = expected = payload(1, 40'000); }
     area.restart();
     CHECK(sync(cloud_sync_mode::ask, false) == cloud_conflict::none);
-    CHECK(area.text(slot) == expected);
-    CHECK(steam->files.contains(slot) == file_exists(area.path(slot)));
+    CHECK(area.text(second_slot) == expected);
+    CHECK(steam->files.contains(second_slot) == file_exists(area.path(second_slot)));
 }
 
 TEST_CASE("the job waits for a slow store without holding up the frame")
 {
     slow_store_facts store;
-    store.files[slot] = payload(7, 1);
+    store.files[second_slot] = payload(7, 1);
     save_area area({.steam = nullptr, .backend = std::make_unique<slow_store>(store)});
     set_previously_using_cloud_saves(true);
     db_cloud_sync_all();
@@ -153,7 +153,7 @@ TEST_CASE("the job waits for a slow store without holding up the frame")
         store.answer_all();
     }
     CHECK(frames < 20);
-    CHECK(area.text(slot) == payload(7, 1));
+    CHECK(area.text(second_slot) == payload(7, 1));
 }
 
 TEST_CASE("an answer that can't be followed is told, costs neither copy, and holds back later saves")
@@ -161,8 +161,8 @@ TEST_CASE("an answer that can't be followed is told, costs neither copy, and hol
     slow_store_facts store;
     save_area area({.steam = nullptr, .backend = std::make_unique<slow_store>(store)});
     const std::string ours = payload(1, 1), theirs = payload(2, 2);
-    REQUIRE(write_file(area.path(slot), ours));
-    store.files[slot] = theirs;
+    REQUIRE(write_file(area.path(second_slot), ours));
+    store.files[second_slot] = theirs;
     const auto block_backups = [&] {
         delete_folder(area.path("backup"));
         REQUIRE(write_file(area.path("backup"), "no folder"));
@@ -173,7 +173,7 @@ TEST_CASE("an answer that can't be followed is told, costs neither copy, and hol
     SUBCASE("our file can't be backed up before it is replaced") { block_backups(); }
     SUBCASE("or before it is deleted")
     {
-        store.files.erase(slot);
+        store.files.erase(second_slot);
         block_backups();
     }
     SUBCASE("the cloud's copy can't be backed up")
@@ -188,7 +188,7 @@ TEST_CASE("an answer that can't be followed is told, costs neither copy, and hol
         db_cloud_sync_step();
         store.answer_all();
     }
-    CHECK(area.text(slot) == ours);
+    CHECK(area.text(second_slot) == ours);
     CHECK(database_cloud_conflict() == cloud_conflict::different);
     REQUIRE(area.told_and_warned().size() == 1);
     CHECK(area.told.front().starts_with("Your saves could not be matched"));
@@ -196,9 +196,9 @@ TEST_CASE("an answer that can't be followed is told, costs neither copy, and hol
     area.open_slot(2);
     db_write_ext("general", "Exp", "Amount", 8);
     store.answer_all();
-    CHECK(area.text(slot) != ours);
-    CHECK(store.files.contains(slot) == cloud_before.contains(slot));
-    CHECK((!store.files.contains(slot) || store.files[slot] == theirs));
+    CHECK(area.text(second_slot) != ours);
+    CHECK(store.files.contains(second_slot) == cloud_before.contains(second_slot));
+    CHECK((!store.files.contains(second_slot) || store.files[second_slot] == theirs));
     set_database_cloud_conflict(cloud_conflict::none);
 }
 
@@ -206,7 +206,7 @@ TEST_CASE("a useless file that only the cloud has doesn't keep the question open
 {
     const auto steam = std::make_shared<scripted_steam>();
     save_area area({.steam = steam, .backend = nullptr});
-    steam->files[slot] = "no save at all";
+    steam->files[second_slot] = "no save at all";
     for (const cloud_sync_mode answer : {cloud_sync_mode::take_cloud, cloud_sync_mode::keep_local}) {
         set_database_cloud_conflict(cloud_conflict::different);
         db_cloud_sync_all(answer);

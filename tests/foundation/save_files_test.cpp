@@ -10,9 +10,9 @@
 
 namespace {
 
-const std::string slot = "save_shared_1.dat";
+const std::string first_slot = "save_shared_1.dat";
 
-std::string backup(int number) { return "backup/backup_" + std::to_string(number) + "_" + slot; }
+std::string backup(int number) { return "backup/backup_" + std::to_string(number) + "_" + first_slot; }
 
 void save_amount(int amount) { store("general", "Exp", "Amount", amount); }
 int amount() { return db_read_ext("general", "Exp", "Amount", -1).whole(); }
@@ -63,10 +63,10 @@ TEST_CASE("a batch writes once, with the last state, and makes one backup")
             save_amount(3);
             db_force_save("pre_raid");
         }
-        CHECK(amount_in(area, slot) == 1);
+        CHECK(amount_in(area, first_slot) == 1);
         save_amount(4);
     }
-    CHECK(amount_in(area, slot) == 4);
+    CHECK(amount_in(area, first_slot) == 4);
     CHECK(amount_in(area, backup(1)) == 1);
     CHECK_FALSE(file_exists(area.path(backup(2))));
 
@@ -78,7 +78,7 @@ TEST_CASE("a batch writes once, with the last state, and makes one backup")
             area.open_slot(2);
             save_amount(6);
         }
-        CHECK(amount_in(area, slot) == 5);
+        CHECK(amount_in(area, first_slot) == 5);
         CHECK(amount_in(area, "save_shared_2.dat") == 6);
     }
     SUBCASE("half an action is not written")
@@ -89,7 +89,7 @@ TEST_CASE("a batch writes once, with the last state, and makes one backup")
             trace_error("the other half fails");
         } catch (const fatal_error&) {
         }
-        CHECK(amount_in(area, slot) == 4);
+        CHECK(amount_in(area, first_slot) == 4);
     }
 }
 
@@ -100,7 +100,7 @@ TEST_CASE("a file is only replaced by what belongs to it")
 
     SUBCASE("not by a slot that was never loaded")
     {
-        put(area, "save_shared_2.dat", area.text(slot));
+        put(area, "save_shared_2.dat", area.text(first_slot));
         db_set_filename("shared", "save_shared_2.dat");
         save_amount(99);
         db_force_save("general");
@@ -110,21 +110,21 @@ TEST_CASE("a file is only replaced by what belongs to it")
     {
         db_file_delete("shared");
         save_amount(2);
-        CHECK_FALSE(file_exists(area.path(slot)));
+        CHECK_FALSE(file_exists(area.path(first_slot)));
         CHECK(area.open_slot(1) == load_result::missing);  // a new game may take the place
         save_amount(3);
-        CHECK(amount_in(area, slot) == 3);
+        CHECK(amount_in(area, first_slot) == 3);
     }
     SUBCASE("not while saving on close is off, as on a raid")
     {
         db_set_save_on_close("shared", false);
         save_amount(2);
-        CHECK(amount_in(area, slot) == 1);
+        CHECK(amount_in(area, first_slot) == 1);
         CHECK(db_get_changed("shared"));
         db_set_save_on_close("shared", true);
         db_open("chest");
         db_close();
-        CHECK(amount_in(area, slot) == 2);
+        CHECK(amount_in(area, first_slot) == 2);
     }
 }
 
@@ -133,7 +133,7 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
     save_area area;
     for (int i = 1; i <= 3; ++i)
         save_amount(i);
-    const std::string good = area.text(slot);
+    const std::string good = area.text(first_slot);
 
     // clang-format off
     const std::string damages[] = {
@@ -143,25 +143,25 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
     // clang-format on
     for (const std::string& damage : damages) {
         CAPTURE(damage);
-        put(area, slot, damage);
+        put(area, first_slot, damage);
         put(area, backup(1), "also damaged");
         area.told_and_warned().clear();
         CHECK(area.open_slot(1) == load_result::restored);
         CHECK(amount() == 1);
-        CHECK(amount_in(area, slot) == 1);
+        CHECK(amount_in(area, first_slot) == 1);
         CHECK(area.told_and_warned().size() == 1);
     }
     CHECK(list_folder(area.path("backup")).files.size() == 2 + std::size(damages));  // every bad file was kept
 
     // Without any good backup it stays untouched until the player begins a new game in it.
-    put(area, slot, "damaged");
+    put(area, first_slot, "damaged");
     delete_file(area.path(backup(2)));
     CHECK(area.open_slot(1) == load_result::damaged);
     save_amount(5);
-    CHECK(area.text(slot) == "damaged");
+    CHECK(area.text(first_slot) == "damaged");
     db_clear("shared");
     save_amount(6);
-    CHECK(amount_in(area, slot) == 6);
+    CHECK(amount_in(area, first_slot) == 6);
 }
 
 TEST_CASE("without a backup folder the player is told once, and a damaged save is kept beside its slot")
@@ -174,11 +174,11 @@ TEST_CASE("without a backup folder the player is told once, and a damaged save i
     save_amount(3);
     CHECK(area.told_and_warned().size() == 1);
 
-    put(area, slot, "damaged");
+    put(area, first_slot, "damaged");
     CHECK(area.open_slot(1) == load_result::damaged);
     db_clear("shared");  // a new game begins in the slot
     save_amount(4);
-    CHECK(amount_in(area, slot) == 4);
+    CHECK(amount_in(area, first_slot) == 4);
     const auto is_kept = [&](const std::string& file) { return area.text(file) == "damaged"; };
     CHECK(std::ranges::count_if(list_folder(area.path("")).files, is_kept) == 1);
 }
@@ -197,18 +197,18 @@ TEST_CASE("a save that can't be written says so and uses up no backup")
     save_area area;
     save_amount(1);
     save_amount(2);
-    create_folder(area.path(slot + ".tmp"));  // stands in the way, also of root
+    create_folder(area.path(first_slot + ".tmp"));  // stands in the way, also of root
     save_amount(3);
     save_amount(4);
-    CHECK(amount_in(area, slot) == 2);
+    CHECK(amount_in(area, first_slot) == 2);
     CHECK(amount_in(area, backup(1)) == 1);
     CHECK(area.told_and_warned().size() == 1);
     CHECK(db_get_changed("general"));
 
-    delete_folder(area.path(slot + ".tmp"));
+    delete_folder(area.path(first_slot + ".tmp"));
     db_open("general");
     db_close();
-    CHECK(amount_in(area, slot) == 4);
+    CHECK(amount_in(area, first_slot) == 4);
 }
 
 TEST_CASE("a save that goes on in the last one makes no backup, unless the last one could not be written")
@@ -219,11 +219,11 @@ TEST_CASE("a save that goes on in the last one makes no backup, unless the last 
         save_amount(1);
         save_amount(2);
         if (disk_was_full)
-            create_folder(area.path(slot + ".tmp"));
+            create_folder(area.path(first_slot + ".tmp"));
         save_amount(3);
-        delete_folder(area.path(slot + ".tmp"));
+        delete_folder(area.path(first_slot + ".tmp"));
         db_save_over("shared");
-        CHECK(amount_in(area, slot) == 3);
+        CHECK(amount_in(area, first_slot) == 3);
         CHECK(amount_in(area, backup(1)) == 2);
     }
 }
@@ -242,16 +242,16 @@ TEST_CASE("saves that can wait are written by the flush and never lost with thei
     };
     db_soft_saves_begin();
     change(2);
-    CHECK(amount_in(area, slot) == 1);
+    CHECK(amount_in(area, first_slot) == 1);
     db_force_save_flush_soft();
-    CHECK(amount_in(area, slot) == 2);
+    CHECK(amount_in(area, first_slot) == 2);
     CHECK_FALSE(file_exists(area.path(backup(2))));  // both names, one write
     change(3);
     db_soft_saves_end();
-    CHECK(amount_in(area, slot) == 3);
+    CHECK(amount_in(area, first_slot) == 3);
     change(4);  // the menu has no controller
     db_force_save_flush_soft();
-    CHECK(amount_in(area, slot) == 3);
+    CHECK(amount_in(area, first_slot) == 3);
 }
 
 TEST_CASE("settings files are laid out for people")
@@ -300,7 +300,7 @@ TEST_CASE("versions compare by major, minor and patch")
     };
     for (const auto& c : cases) {
         CAPTURE(c.versions);
-        put(area, slot, std::string(R"({"data": {})") + c.versions + "}");
+        put(area, first_slot, std::string(R"({"data": {})") + c.versions + "}");
         area.open_slot(1);
         CHECK(db_version_newer_than("shared", 1, 4, 2) == c.newer);
         CHECK(db_version_older_than("shared", 1, 4, 2) == c.older);
@@ -313,7 +313,7 @@ TEST_CASE("no file, however damaged, stops the start")
     save_amount(1);
     settings_set("main volume", 0.25);
     settings_set("fog of war", false);
-    const std::string files[] = {slot, "settings.json", "settings_shared.json"};
+    const std::string files[] = {first_slot, "settings.json", "settings_shared.json"};
     const std::string pieces[] = {
         "null", "[]", "{", "\"", "1e999", "\\u12", "-", ",", std::string(1, '\0'), "\xff\xfe", "{\"data\":{}}", ""};
     random_source random(5);

@@ -80,6 +80,26 @@ struct game_in_hub : running_game {
     }
 };
 
+// A computer that shows five pictures a second.
+struct slow_game : game_in_hub {
+    slow_game()
+    {
+        clock->time = game_clock().microseconds();
+        real_clock = set_game_clock(clock);
+    }
+    ~slow_game() { set_game_clock(real_clock); }
+
+    void close_window_and_step(double milliseconds)
+    {
+        game_close_by_hand();
+        step(2);
+        clock->time += milliseconds * 1000;
+    }
+
+    std::shared_ptr<manual_clock> clock = std::make_shared<manual_clock>();
+    std::shared_ptr<time_source> real_clock;
+};
+
 }
 
 TEST_CASE("the start waits for the player, takes any device and tells of a start that failed")
@@ -590,26 +610,6 @@ TEST_CASE("closing the window over the options keeps what was chosen there")
     CHECK(settings_get("main volume") == value(0.3));
     CHECK(settings_get("toggle_sprint").truthy());
 }
-
-// A computer that shows five pictures a second.
-struct slow_game : game_in_hub {
-    slow_game()
-    {
-        clock->time = game_clock().microseconds();
-        real_clock = set_game_clock(clock);
-    }
-    ~slow_game() { set_game_clock(real_clock); }
-
-    void close_window_and_step(double milliseconds)
-    {
-        game_close_by_hand();
-        step(2);
-        clock->time += milliseconds * 1000;
-    }
-
-    std::shared_ptr<manual_clock> clock = std::make_shared<manual_clock>();
-    std::shared_ptr<time_source> real_clock;
-};
 
 TEST_CASE("whoever closes the window on a raid is asked first, and can go on")
 {

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char *rounds = "ammo_9x18", *box = "ammo_pack_9x18", *pistol = "makarov", *rifle = "mosin",
                      *scope = "mod_scope_pu";
-constexpr const char* things[] = {rounds, box, pistol, rifle, scope};
+constexpr const char* kit[] = {rounds, box, pistol, rifle, scope};
 const key scope_rail("scope");
 
 class dealings {
@@ -22,7 +22,7 @@ public:
     explicit dealings(std::uint32_t seed)
     {
         random_.seed(seed);
-        for (const char* thing : things)
+        for (const char* thing : kit)
             inventory_add_item(thing, thing == rounds ? 40 : 1);
         carried(box).set(loot_key::container_amount, 100);
         carried(pistol).set_ammo_quantity(double(random_.whole(0, 8)));
@@ -35,7 +35,7 @@ public:
     void deal()
     {
         const loot gun = carried(pistol), full_box = carried(box), long_gun = carried(rifle);
-        const char* const thing = things[random_.whole(0, std::size(things) - 1)];
+        const char* const thing = kit[random_.whole(0, std::size(kit) - 1)];
         const double loose = std::min<double>(8, inventory_get_total_of_item(rounds));
         switch (random_.whole(0, 6)) {
         case 0: inventory_add_item(thing, 1); return;

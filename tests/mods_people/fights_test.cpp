@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr std::string_view yard = R"(
+constexpr std::string_view arena = R"(
     ################
     #..............#
     #..P.w.........#
@@ -40,7 +40,7 @@ double harm_to_the_player(scene& room, int frames)
 TEST_CASE("a gunman is as dangerous as the setters made it")
 {
     modder mods;
-    scene room(yard);
+    scene room(arena);
     int number = 0;
     const auto gunman_with = [&](std::string_view setters) -> npc& {
         room.begin_anew();
@@ -73,7 +73,7 @@ TEST_CASE("a gunman is as dangerous as the setters made it")
 TEST_CASE("an NPC's steps sound as they were set")
 {
     modder mods;
-    scene room(yard);
+    scene room(arena);
     mods.eval(R"(NpcCopy("giant" "bandit_master") NpcSetFootstep("giant" 5) NpcSpawn("giant" 200 40))");
     const auto is_heard = [](char variant) { return is_playing(sound_by_name(std::string("snd_walk_big_") + variant)); };
     CHECK(room.until([&] { return std::ranges::any_of(std::string_view("1234"), is_heard); }, 3000));
@@ -82,7 +82,7 @@ TEST_CASE("an NPC's steps sound as they were set")
 TEST_CASE("a bite does the melee damage, less the share that an NPC ignores")
 {
     modder mods;
-    scene room(yard);
+    scene room(arena);
     const auto until_bitten = [&](auto& victim) {
         const double before = victim.hp;
         const handle<> wolf = room.put("enemy_wolf_brown", 'w');

@@ -32,13 +32,6 @@ namespace {
 
 constexpr int long_speech = 6000;  // frames
 
-instance& the(std::string_view kind)
-{
-    instance* found = first(kind_by_name(kind), who::asleep_too);
-    REQUIRE(found);
-    return *found;
-}
-
 monsters::last_crystal& boss() { return static_cast<monsters::last_crystal&>(the("enemy_crystal_violet_npp")); }
 bool wishes_are_offered() { return !this_room().interactions.list.empty(); }
 bool credits_roll() { return uiDefaultOnion().LayerExists(key("end game credits")); }

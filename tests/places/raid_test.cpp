@@ -12,7 +12,7 @@
 #include "environment/time/time_played.h"
 #include "mods/mod_events.h"
 #include "npc/actors/npc.h"
-#include "plan_file.h"
+#include "places/exported_plan.h"
 #include "player/survivor.h"
 #include "quests/quest_state.h"
 #include "survey.h"
@@ -74,13 +74,6 @@ struct raid : map_survey {
     }
 };
 
-instance& the(std::string_view kind)
-{
-    instance* found = first(kind_by_name(kind), who::asleep_too);
-    REQUIRE(found);
-    return *found;
-}
-
 const scenery_piece& scenery_of(std::string_view kind)
 {
     for (int number = 0; number < scenery_count(); ++number)
@@ -90,11 +83,6 @@ const scenery_piece& scenery_of(std::string_view kind)
 }
 
 instance& entrance_near(point place) { return *nearest(kind_by_name("indoor"), place, nullptr, who::asleep_too); }
-
-std::string exported(const std::string& plan)
-{
-    return building_serialize(read_plans("plan", plan).front(), export_mode::full, make_ref<record>());
-}
 
 }
 

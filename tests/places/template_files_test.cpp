@@ -3,7 +3,7 @@
 #include "core/bytes.h"
 #include "core/files.h"
 #include "core/random.h"
-#include "plan_file.h"
+#include "places/exported_plan.h"
 #include "running_game.h"
 #include "template_check.h"
 #include "test_folder.h"
@@ -37,11 +37,6 @@ area rails 6 6 6 6
 put cable 4 4
 put solid_crismon_base_ingresso 1 5
 )";
-
-std::string exported(std::string_view plan, export_mode mode = export_mode::full)
-{
-    return building_serialize(read_plans("plan", plan).front(), mode, make_ref<record>());
-}
 
 struct transcript : template_listener {
     std::string lines;

@@ -5,15 +5,21 @@
 #include "game/saves/save_slots.h"
 #include "gunnery.h"
 #include "inventory/inventory.h"
+#include "me.h"
 #include "player/equipment.h"
 #include "player/loadout.h"
-#include "player/player.h"
 #include "scene.h"
 #include "world/location.h"
 
 #include <doctest/doctest.h>
 
-inline player& me() { return *local_player(); }
+// The first of that kind, which may be asleep.
+inline instance& the(std::string_view kind)
+{
+    instance* const found = first(kind_by_name(kind), who::asleep_too);
+    REQUIRE(found);
+    return *found;
+}
 
 inline loot equip(item_id item, key where, double quantity = 1)
 {
@@ -69,9 +75,7 @@ struct bunker : running_game {
     // Onto the first thing of that kind, which is woken for it.
     void walk_up_to(std::string_view kind)
     {
-        instance* const thing = first(kind_by_name(kind), who::asleep_too);
-        REQUIRE(thing);
-        me().set_position(thing->position());
+        me().set_position(the(kind).position());
         step(30);
     }
 };

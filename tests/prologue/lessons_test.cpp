@@ -1,6 +1,7 @@
 // Single lessons of the prologue, for a player who does something else than was asked. tests/road plays it whole.
 
 #include "autopilot.h"
+#include "me.h"
 #include "modder.h"
 
 #include "dialogue/prologue.h"
@@ -17,7 +18,6 @@
 #include "player/input/key_bindings.h"
 #include "player/interact/interact.h"
 #include "player/loadout.h"
-#include "player/player.h"
 #include "world/families.h"
 #include "world/gamedata.h"
 #include "worldgen/raid_map.h"
@@ -27,8 +27,6 @@
 namespace {
 
 using stage = prologue_director::stage;
-
-player& me() { return *local_player(); }
 
 struct pupil : autopilot {
     pupil()

@@ -20,13 +20,6 @@
 
 namespace {
 
-goods goods_of(const value& stacks)
-{
-    goods counted;
-    counted.add_all(stacks);
-    return counted;
-}
-
 struct body_robber : looter {
     ai::roaming_loot_config config = ai_roaming_config_defaults().loot;
     npc* robber = nullptr;

@@ -78,13 +78,6 @@ struct empty_forest : traffic_watch {
     }
 };
 
-goods goods_of(const value& stacks)
-{
-    goods counted;
-    counted.add_all(stacks);
-    return counted;
-}
-
 struct fresh_kill : empty_forest {
     fresh_kill() { wait(1); }
 

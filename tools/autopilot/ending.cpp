@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int frames_of_patience = 9000;
+constexpr int longest_scene = 9000;  // frames
 constexpr std::string_view cartridge = "ammo_545x39_bt", code_word = "QUORVEN";
 
 monsters::last_crystal* the_crystal()
@@ -124,7 +124,7 @@ ending_report autopilot::play_ending(ending_orders orders)
     orders_ = {};
     if (result.fight.survived)
         make_a_wish(orders.wish, orders.pauses);
-    if (!until([] { return exists(family::exit_screen); }, frames_of_patience))
+    if (!until([] { return exists(family::exit_screen); }, longest_scene))
         trace_error("The raid's result never showed");
     return result;
 }
@@ -226,7 +226,7 @@ void autopilot::make_a_wish(enum_p_int wish, bool pauses)
 {
     constexpr int frames_to_think = 240;
     const auto wait = [&](const std::function<bool()>& done, std::string_view what) {
-        if (!until(done, frames_of_patience))
+        if (!until(done, longest_scene))
             trace_error("The scene never came to ", what);
         step(frames_to_think);
     };

@@ -11,7 +11,7 @@ constexpr std::string_view documents[] = {
     R"({"text": "\u00e9\ud83d\ude00\n\t\"\\\/", "": "", "twice": 1, "twice": 2})",
     "\xef\xbb\xbf{\r\n\t\"version\" : 0,\r\n\t\"name\" : \"\xd0\x97\xd0\xbe\xd0\xbd\xd0\xb0\"\r\n}",
 };
-constexpr std::string_view pieces[] = {
+constexpr std::string_view json_pieces[] = {
     "{", "}", "[", "]", ",", ":", "\"", "\\", "\\u", "\\ud800", "\\u0000", "-", ".", "e", "1e999", "0", "null", "tru", "\xff", "\xe2\x82",
 };
 // clang-format on
@@ -19,7 +19,7 @@ constexpr std::string_view pieces[] = {
 void change(std::string& text, random_source& random)
 {
     const auto at = static_cast<std::size_t>(random.whole(0, std::int64_t(text.size())));
-    const std::string_view piece = *random.pick(pieces);
+    const std::string_view piece = *random.pick(json_pieces);
     switch (random.whole(0, 4)) {
     case 0: text.erase(at, random.whole(1, 8)); break;
     case 1: text.insert(at, piece); break;

@@ -21,12 +21,12 @@ constexpr std::u32string_view samples[] = {
 };
 // clang-format on
 
-struct picture {
+struct canvas {
     int width, height;
     std::vector<std::uint32_t> pixels;
 };
 
-int draw_line(picture& into, const letter_cut& cut, std::u32string_view text, int x, int baseline, int scale)
+int draw_line(canvas& into, const letter_cut& cut, std::u32string_view text, int x, int baseline, int scale)
 {
     for (const char32_t character : text) {
         const auto found = cut.glyphs.find(character);
@@ -47,7 +47,7 @@ int draw_line(picture& into, const letter_cut& cut, std::u32string_view text, in
 void draw_specimen(const std::vector<letter_cut>& cuts, const std::string& path)
 {
     // Small sizes are shown enlarged, as the game does with its world and HUD.
-    picture out{1920, 0, {}};
+    canvas out{1920, 0, {}};
     int y = 20;
     for (int pass = 0; pass < 2; ++pass)
         for (const letter_cut& cut : cuts) {

@@ -73,12 +73,14 @@ goods goods_of(const std::vector<loot>& stacks)
     return sum;
 }
 
-goods goods_carried()
+goods goods_of(const value& stacks)
 {
-    goods found;
-    found.add_all(inventory_get_items());
-    return found;
+    goods counted;
+    counted.add_all(stacks);
+    return counted;
 }
+
+goods goods_carried() { return goods_of(inventory_get_items()); }
 
 goods goods_in_stash()
 {

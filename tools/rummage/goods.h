@@ -21,6 +21,7 @@ struct goods {
 };
 
 goods goods_of(const std::vector<loot>& stacks);
+goods goods_of(const value& stacks);
 goods goods_carried();
 goods goods_in_stash();
 goods goods_lying_about();                          // in containers, and on the ground side of the open screen

@@ -36,7 +36,7 @@ constexpr double cell_size = 64;
 
 // Things that stack, fit together, fill each other or can be used.
 // clang-format off
-constexpr const char* goods[] = {
+constexpr const char* assortment[] = {
     "ammo_9x18", "ammo_9x18", "ammo_545x39", "ammo_545x39", "ammo_pack_9x18", "roubles", "roubles", "bandage", "medikit_1",
     "injector1", "bread", "water_bottle", "vodka", "makarov", "mosin", "ak_74", "mod_scope_pu", "mod_foregrip_1", "nail", "rope",
     "armor_bandit_1", "backpack9", "headset_lamp1", "repair_weapon1_high", "scrap_weapon", "wristwatch_gold", "car_battery",
@@ -95,7 +95,7 @@ void looter::fill(array& stacks, key placement, int most)
     class_loot_grid cells(inventory_columns, inventory_rows);
     cells.PlaceFromInventoryLootArray(stacks, placement);
     for (; most > 0; --most) {
-        const item_id item = *game_random().pick(goods);
+        const item_id item = *game_random().pick(assortment);
         const loot stack = class_loot(item, double(game_random().whole(1, item_get_stack_max(item))), 0, 0, 0, placement);
         if (item_fits_category(item, "weapon"))
             stack.set_ammo_quantity(double(game_random().whole(0, item_weapon_get_magazine(item))));

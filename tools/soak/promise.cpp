@@ -21,7 +21,7 @@ value record_of(const goods& some)
     return units;
 }
 
-goods goods_of(const value& units)
+goods goods_from(const value& units)
 {
     goods some;
     for (const record::member& unit : units.as_record()->members())
@@ -77,7 +77,7 @@ std::optional<promise> promise::from_line(std::string_view line)
     const value told = json_parse(line.substr(heading.size())).content;
     promise made{.now = stage(told["stage"].whole()), .outcomes = {}};
     for (const value& one : told["outcomes"].as_array()->items)
-        made.outcomes.push_back({goods_of(one["owned"]), goods_of(one["stock"])});
+        made.outcomes.push_back({goods_from(one["owned"]), goods_from(one["stock"])});
     return made;
 }
 

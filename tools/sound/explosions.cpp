@@ -18,7 +18,7 @@ wave blast(random_source& random, double body, double seconds, double brightness
         .drive(1.7);
 }
 
-wave bell(double pitch)
+wave jingle_bell(double pitch)
 {
     return struck(
         {{pitch, 1.6, 1}, {pitch * 2.01, 1, 0.6}, {pitch * 2.99, 0.7, 0.5}, {pitch * 4.2, 0.4, 0.3}, {pitch * 5.4, 0.2, 0.2}},
@@ -67,7 +67,7 @@ void add_explosions(sound_book& book)
         wave out = blast(r, 60, 0.6, 7000).gain(0.7);
         double at = 0.02;
         for (const double pitch : {1318.5, 1046.5, 1568.0, 1318.5, 2093.0}) {
-            out.add(bell(pitch), at, 0.35);
+            out.add(jingle_bell(pitch), at, 0.35);
             at += 0.13;
         }
         return out.cut(2.2).fade(0, 0.6);

@@ -55,7 +55,7 @@ wave ricochet(random_source& r, int)
         .fade(0, 0.05);
 }
 
-wave on_concrete(random_source& r, int)
+wave hit_concrete(random_source& r, int)
 {
     const wave chip = struck({{r.real(2200, 3000), 0.008, 1}, {4100, 0.005, 0.6}}, 0.012);
     return crack(r, 0.06, r.real(6000, 8500))
@@ -64,7 +64,7 @@ wave on_concrete(random_source& r, int)
         .fade(0, 0.05);
 }
 
-wave on_wood(random_source& r, int)
+wave hit_wood(random_source& r, int)
 {
     const double log = r.real(210, 340);
     const wave splinter = struck({{1700, 0.008, 1}, {2900, 0.006, 0.5}}, 0.01);
@@ -74,7 +74,7 @@ wave on_wood(random_source& r, int)
         .fade(0, 0.04);
 }
 
-wave on_metal(random_source& r, int)
+wave hit_metal(random_source& r, int)
 {
     const double sheet = r.real(620, 980);
     return crack(r, 0.03, 9000)
@@ -85,7 +85,7 @@ wave on_metal(random_source& r, int)
         .fade(0, 0.1);
 }
 
-wave on_dirt(random_source& r, int)
+wave hit_dirt(random_source& r, int)
 {
     const wave crumb = noise(r, 0.003).low_pass(3000);
     return crack(r, 0.07, 2200)
@@ -95,7 +95,7 @@ wave on_dirt(random_source& r, int)
         .fade(0, 0.05);
 }
 
-wave on_glass(random_source& r, int)
+wave hit_glass(random_source& r, int)
 {
     const double pane = r.real(2700, 4000);
     const wave shard = struck({{pane, 0.06, 1}, {pane * 1.61, 0.045, 0.7}, {pane * 2.27, 0.03, 0.5}}, 0.08);
@@ -141,11 +141,11 @@ void add_impacts(sound_book& book)
 {
     book.series("snd_bullet_near", 15, -19, near_miss);
     book.series("snd_bullet_ricochet_", 4, -25, ricochet);
-    book.series("snd_bullet_impact_concrete", 8, -20, on_concrete);
-    book.series("snd_bullet_impact_wood", 8, -20, on_wood);
-    book.series("snd_bullet_impact_metal", 4, -24, on_metal);
-    book.series("snd_bullet_impact_dirt", 4, -21, on_dirt);
-    book.series("snd_bullet_impact_glass", 8, -24, on_glass);
+    book.series("snd_bullet_impact_concrete", 8, -20, hit_concrete);
+    book.series("snd_bullet_impact_wood", 8, -20, hit_wood);
+    book.series("snd_bullet_impact_metal", 4, -24, hit_metal);
+    book.series("snd_bullet_impact_dirt", 4, -21, hit_dirt);
+    book.series("snd_bullet_impact_glass", 8, -24, hit_glass);
     book.series("snd_bullet_flesh", 7, -16, [](random_source& r, int) {  // the player's own: vest, then body
         return in_flesh(r, false).add(noise(r, 0.06).band_pass(r.real(1500, 2300), 1).fade(0.002, 0.05), 0.004, 2.5);
     });

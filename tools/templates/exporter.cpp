@@ -20,7 +20,6 @@ namespace {
 
 using thing = template_room::thing;
 
-constinit kind_ref indoor{"indoor"};
 constexpr std::string_view fence_markers[] = {"editor_fence_wood_big", "editor_fence_concrete1", "editor_fence_military"};
 
 int decor_id_of(kind_id kind) { return ::decor_id_of(facts_of(kind).name); }
@@ -59,7 +58,7 @@ public:
 private:
     void write_everything()
     {
-        const std::vector<thing> ways_out = take([](kind_id kind) { return kind == indoor; });
+        const std::vector<thing> ways_out = take([](kind_id kind) { return kind == way_out_kind; });
         const std::vector<thing> fence_posts = take([](kind_id kind) { return fence_kind_of(kind) != 0; });
         write_instances(take_named_things());
         if (!ways_out.empty())

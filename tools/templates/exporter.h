@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+inline constinit kind_ref way_out_kind{"indoor"};
+
 struct template_room {
     struct thing {
         kind_id kind;

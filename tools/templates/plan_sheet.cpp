@@ -11,7 +11,7 @@ using namespace worldgen;
 
 namespace {
 
-constinit kind_ref indoor{"indoor"}, way_between_floors{"indoor_specific_parent"};
+constinit kind_ref way_between_floors{"indoor_specific_parent"};
 
 struct paint_row {
     std::string_view name;
@@ -57,10 +57,10 @@ template <typename Visit> void each_place(cell_area area, Visit visit)
 
 kind_id named_kind(std::string_view name)
 {
-    const kind_id kind = name == "way_out" ? kind_id(indoor) : kind_by_name(name);
+    const kind_id kind = name == "way_out" ? kind_id(way_out_kind) : kind_by_name(name);
     if (!kind)
         throw plan_mistake("nothing is called " + std::string(name));
-    if (kind != indoor && !is_placeable(kind))
+    if (kind != way_out_kind && !is_placeable(kind))
         throw plan_mistake(std::string(name) + " can't stand in a template");
     return kind;
 }
@@ -68,7 +68,7 @@ kind_id named_kind(std::string_view name)
 bool fills_its_cell(kind_id kind)
 {
     const kind_facts& facts = facts_of(kind);
-    return kind == indoor || is_a(kind, family::door_parent) || (is_a(kind, family::solid) && !facts.sprite)
+    return kind == way_out_kind || is_a(kind, family::door_parent) || (is_a(kind, family::solid) && !facts.sprite)
         || facts.name.starts_with("indoor_") || facts.name.starts_with("quest_block_path")
         || facts.name.find("deserialize") != std::string::npos || facts.name.find("extraction") != std::string::npos;
 }
@@ -275,7 +275,7 @@ void plan_sheet::lay_interior()
     // A way out lies before a doorway: a door in the front above it, else a threshold in the wall below, which stays solid.
     grid<tile> seen = floors_;
     for (const template_room::thing& one : room_.things) {
-        if (one.kind != indoor)
+        if (one.kind != way_out_kind)
             continue;
         const int column = cell_of(one.at.x, tile_size), row = cell_of(one.at.y, tile_size);
         if (!floors_.get(column, row + 1))

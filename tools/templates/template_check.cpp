@@ -22,14 +22,14 @@ namespace {
 
 constinit kind_ref paired_entrance{"indoor_specific_parent"}, arrival_by_scene{"quest_outer_deity_teleport_position"};
 
-struct template_content : template_listener {
-    struct thing {
-        kind_id kind;
-        point at;
-        int decor_id = 0;
-    };
+struct found_thing {
+    kind_id kind;
+    point at;
+    int decor_id = 0;
+};
 
-    std::vector<thing> things;
+struct template_content : template_listener {
+    std::vector<found_thing> things;
     std::vector<point> ways_out;
     std::vector<cell> obstacles;  // fences and water
     int columns = 0, rows = 0;    // as far as anything reaches
@@ -74,9 +74,8 @@ struct template_content : template_listener {
     void on_way(template_way, int, int, int, tile) override { has_layout = true; }
     void on_ground(int, int, bool) override { has_layout = true; }
 };
-using thing = template_content::thing;
 
-rectangle box_of(const thing& one)
+rectangle box_of(const found_thing& one)
 {
     const kind_facts& facts = facts_of(one.kind);
     const sprite_id mask = facts.mask ? facts.mask : facts.sprite;
@@ -93,7 +92,7 @@ public:
     walk(const template_content& content, bool is_open)
         : places_(content.columns * tile_size / step + 2 * rim, content.rows * tile_size / step + 2 * rim, unseen, blocked)
     {
-        for (const thing& one : content.things)
+        for (const found_thing& one : content.things)
             if ((is_a(one.kind, family::solid) || is_a(one.kind, family::solid_can_see)) && !opens(one, content))
                 block(box_of(one));
         for (const cell obstacle : content.obstacles)
@@ -102,7 +101,7 @@ public:
             spread({});
         for (const point way : content.ways_out)
             spread(place_of(way + point{8, 5}));
-        for (const thing& one : content.things)
+        for (const found_thing& one : content.things)
             if (is_a(one.kind, paired_entrance) || is_a(one.kind, arrival_by_scene))
                 spread(place_of(one.at + point{8, 8}));
     }
@@ -121,11 +120,11 @@ private:
 
     static cell place_of(point at) { return cell_at(at, step) + cell{rim, rim}; }
 
-    static bool opens(const thing& solid, const template_content& content)
+    static bool opens(const found_thing& solid, const template_content& content)
     {
         if (facts_of(solid.kind).name.starts_with("npp_door") || facts_of(solid.kind).name == "barrier_outpost")
             return true;
-        return solid.kind == family::solid && std::ranges::any_of(content.things, [&](const thing& door) {
+        return solid.kind == family::solid && std::ranges::any_of(content.things, [&](const found_thing& door) {
             return door.at == solid.at && is_a(door.kind, family::door_parent);
         });
     }
@@ -165,7 +164,7 @@ public:
         check_sites();
         text_set placed;
         for (const auto& [name, content] : contents_)
-            for (const thing& one : content.things)
+            for (const found_thing& one : content.things)
                 placed.insert(facts_of(one.kind).name);
         std::ranges::copy(check_quests(placed), std::back_inserter(findings_));
         return findings_;
@@ -173,7 +172,7 @@ public:
 
 private:
     void report(std::string_view name, const std::string& what) { findings_.push_back(std::string(name) + ": " + what); }
-    void report(std::string_view name, const thing& one, const std::string& what)
+    void report(std::string_view name, const found_thing& one, const std::string& what)
     {
         const cell at = cell_at(one.at);
         report(name, facts_of(one.kind).name + " at " + std::to_string(at.column) + " " + std::to_string(at.row) + " " + what);
@@ -190,16 +189,16 @@ private:
                 report(name, "the player arrives inside something");
         if ((name.starts_with("r_base_") || name == "r_i_cc_bunker") && (content.has_ground || content.has_layout))
             report(name, "the hub takes nothing but things");
-        for (const thing& one : content.things) {
+        for (const found_thing& one : content.things) {
             check_record(name, one);
             check_reach(name, one, player);
-            const auto blocks_it = [&](const thing& other) { return other.kind == family::solid && other.at == one.at; };
+            const auto blocks_it = [&](const found_thing& other) { return other.kind == family::solid && other.at == one.at; };
             if (is_a(one.kind, family::door_parent) && std::ranges::none_of(content.things, blocks_it))
                 report(name, one, "stands on no solid");
         }
     }
 
-    void check_record(const std::string& name, const thing& one)
+    void check_record(const std::string& name, const found_thing& one)
     {
         const std::string_view id = record_of(one.kind);
         for (const auto& [head, usage] : {std::pair(family::npc_parent, "npc"), std::pair(family::chest_general, "chests")})
@@ -207,7 +206,7 @@ private:
                 report(name, one, "has no record \"" + std::string(id) + "\"");
     }
 
-    void check_reach(const std::string& name, const thing& one, const walk& player)
+    void check_reach(const std::string& name, const found_thing& one, const walk& player)
     {
         constexpr double within_reach = 12, within_a_step = 3;
         const std::string& kind = facts_of(one.kind).name;
