@@ -39,6 +39,7 @@ install_missing() {
 # ./play, ./check and ./measure share a folder: with other flags for warnings each would compile everything anew.
 configure() {
     local folder=$1; shift
+    # So the cache also serves other checkouts, and costs no extra run of the preprocessor.
     export CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=$PWD CCACHE_DEPEND=1
     cmake -S . -B "$folder" -G Ninja -DMORVAST_WERROR="${MORVAST_WERROR:-KNOWN}" -DMORVAST_BY_FOLDER="${MORVAST_BY_FOLDER:-ON}" \
         "$@" >"$folder.log" 2>&1 || { cat "$folder.log"; say "Configuring failed."; exit 1; }

@@ -4,8 +4,8 @@
 
 namespace {
 
-run_state<debug_switch_set> state;
+run_state<debug_switch_set> all_switches;
 
 }
 
-debug_switch_set& debug_switches() { return *state; }
+debug_switch_set& debug_switches() { return *all_switches; }

@@ -93,8 +93,8 @@ void player_local::on_timer(int number)
         leave_blocked_place();
 }
 
-// The bunker may have changed since the game was saved, and something solid stand at the stored place. The army's gate doesn't
-// count: once it has been opened for the player, it vanishes by itself a second after his arrival.
+// The bunker may have changed since the game was saved, so that something solid stands at the stored place now. The army's gate
+// doesn't count: once it has been opened for the player, it vanishes by itself a second after his arrival.
 void player_local::leave_blocked_place()
 {
     if (overlap(*this, {family::solid, family::solid_can_see}) && !overlap(*this, army_gate))

@@ -220,8 +220,7 @@ void list_methods(ui_class& m)
     m.method<element>("GetDragSuccess", [](element& e, arguments) { return e.GetDragSuccess(); });
     m.method<element>("GetDraggedStruct", [](element& e, arguments) { return value(e.GetDraggedStruct()); });
     m.method<element>("GetAnyDragging", [](element& e, arguments) { return e.GetAnyDragging(); });
-    m.method<element>(
-        "GetButton", [](element& e, arguments g) { return e.GetButton(argument(g, 0).is_undefined() ? key() : key_at(g, 0)); });
+    m.method<element>("GetButton", [](element& e, arguments g) { return e.GetButton(name(g, 0)); });
     m.method<element>("HoverStateSet", [](element& e, arguments g) {
         e.HoverStateSet(argument(g, 0).truthy());
         return value(&e);

@@ -6,7 +6,7 @@
 
 namespace {
 
-room_state<minimap_markers> state;
+room_state<minimap_markers> all_markers;
 
 // Returns a random walkable cell near another one, or that cell itself when none is found.
 point cell_near(point cell, int farthest)
@@ -24,19 +24,19 @@ point cell_near(point cell, int farthest)
 
 }
 
-minimap_markers& minimap_markers_now() { return *state; }
+minimap_markers& minimap_markers_now() { return *all_markers; }
 
-void minimap_add_extraction_marker(point place) { state->extractions.push_back(place); }
-void minimap_add_interesting_marker(double column, double row, int kind) { state->places.push_back({{column, row}, kind}); }
+void minimap_add_extraction_marker(point place) { all_markers->extractions.push_back(place); }
+void minimap_add_interesting_marker(double column, double row, int kind) { all_markers->places.push_back({{column, row}, kind}); }
 
 void minimap_remove_interesting_marker_by_id(int kind)
 {
-    std::erase_if(state->places, [&](const auto& place) { return place.kind == kind; });
+    std::erase_if(all_markers->places, [&](const auto& place) { return place.kind == kind; });
 }
 
 void minimap_add_quest_marker(point place, int quest_slot, std::string quest_id, int radius, int objective_index)
 {
-    state->objectives.push_back({place, quest_slot, std::move(quest_id), radius, objective_index});
+    all_markers->objectives.push_back({place, quest_slot, std::move(quest_id), radius, objective_index});
 }
 
 void add_objective_map_to_list(point place, int quest_slot, std::string quest_id, int radius, int objective_index)

@@ -44,7 +44,8 @@ void gamepad_step_aiming()
     const double reach = mix(gamepad_tuning(tuning::distance_min), gamepad_tuning(tuning::distance_max), push);
     const point target = step_towards(
         angle + correction.aim_assist_override_angle, std::min(correction.aim_assist_override_distance, reach) + pushback);
-    // From what the stick had reached, and not from where the view has carried the aim meanwhile: it would swing past the target.
+    // The aim goes on from what the stick had reached. The view has carried the cursor along since then, and from there the aim
+    // would swing past its target.
     const point from = before.value_or(now - here);
     aim->reached = target + (from - target) * gamepad_tuning(tuning::smoothing);
     move_cursor_room(here + *aim->reached);
