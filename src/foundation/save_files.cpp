@@ -152,9 +152,12 @@ void write_database(const std::string& alias, database_record& database, bool ke
         db_cloud_push(*database.filename, *text);
 }
 
+// The player may copy an older state over the live file, which would write into a hard link as well. So a link is only made when
+// the disk has no room for a copy.
 bool keep_copy_as(const std::string& filename, const std::string& kept)
 {
-    if (!file_exists(kept) && keep_as(db_path(filename), kept))
+    const std::string live = db_path(filename);
+    if (!file_exists(kept) && (copy_file(live, kept) || keep_as(live, kept)))
         db_trace("Kept \"", filename, "\" as \"", kept, "\"");
     return file_exists(kept);
 }

@@ -8,6 +8,8 @@
 
 #include <doctest/doctest.h>
 
+#include <fstream>
+
 namespace {
 
 const std::string first_slot = "save_shared_1.dat";
@@ -159,6 +161,9 @@ TEST_CASE("a damaged slot gives way to its newest good backup")
     CHECK(area.open_slot(1) == load_result::damaged);
     save_amount(5);
     CHECK(area.text(first_slot) == "damaged");
+    std::ofstream(area.path(first_slot)) << "an older state, copied by hand into the same file";
+    const auto is_kept = [&](const std::string& file) { return area.text("backup/" + file) == "damaged"; };
+    CHECK(std::ranges::count_if(list_folder(area.path("backup")).files, is_kept) == 1);
     db_clear("shared");
     save_amount(6);
     CHECK(amount_in(area, first_slot) == 6);

@@ -608,6 +608,16 @@ TEST_CASE("the window can be closed at any moment")
             CHECK_NOTHROW(game_close());
         }
     }
+    SUBCASE("together with a departure, which then costs nothing")
+    {
+        saved_game game;
+        game_close();
+        const std::string saved = game.file(slot_1);
+        go_to_map(area_id::forest);
+        game.step(2);
+        CHECK(game_has_ended());
+        CHECK((game.file(slot_1) == saved));
+    }
     SUBCASE("while the experience of a raid is being counted")
     {
         saved_game game;

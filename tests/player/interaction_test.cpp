@@ -61,6 +61,12 @@ TEST_CASE_FIXTURE(yard, "whoever goes through a heap of bags is offered each of 
     for (int i = 0; i < bags; ++i)
         create(kind_by_name("chest_bag"), me().x() + 4 * i, me().y());
     step(3);
+    SUBCASE("from the first") {}
+    SUBCASE("from one that the wheel has chosen")
+    {
+        feed_wheel(1);
+        step();
+    }
     std::vector<instance_id> opened;
     for (int i = 0; i <= bags; ++i) {
         press('F');

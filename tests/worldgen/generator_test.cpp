@@ -21,6 +21,7 @@
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
+#include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/ways/cart_tracks.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/extraction_point.h"
@@ -298,7 +299,19 @@ TEST_CASE("no fence of the power plant runs through a spring or a basin")
     for (const drawn& call : recorded())
         if (const cell c = cell_at(call.position); call.name == "s_floor_plant_yards")
             painted.set(c.column, c.row, true);
+    // Along the walls, the land has covered the edges of the yards.
+    constexpr int spring = 3, broken_edge = 2;  // a frame, and cells
+    set_camera(2800, 600, 900, 500);
+    game.step(2);
+    int water = 0, cut_off = 0;
+    for (const drawn& call : recorded())
+        if (call.name == "s_floor_plant_yards" && int(call.frame) == spring) {
+            ++water;
+            cut_off += distance_from_paving(map, cell_at(call.position).middle()) > -broken_edge;
+        }
     record_drawing(false);
+    CHECK(water > 50);
+    CHECK(cut_off == 0);
     const auto is_well_inside = [&](cell c) { return !holds(painted, area_of(c).grown(2), false); };
     CHECK(cells_where(whole(painted), is_well_inside) > 50);
     CHECK(cells_where(whole(painted), [&](cell c) { return is_well_inside(c) && map.grid_fence.get(c.column, c.row); }) == 0);

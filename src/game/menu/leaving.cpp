@@ -35,6 +35,7 @@ namespace {
 constexpr double between_requests = 750;  // milliseconds; keys that are held repeat after 660 at most
 run_state<double> last_request;           // when the player last asked to close the window
 run_state<frame_function> kept_request;   // looks whether the map is ready; 0 for none
+run_state<bool> closing;                  // all is saved, and the game ends once the cloud has it
 
 void enter_menu()
 {
@@ -152,9 +153,12 @@ void game_close()
         save_hub_state();
     if (!save_pages_and_quit())
         return;
+    *closing = true;
     // A change of rooms that was asked for in the same frame must not win.
     every_frame([] {
         if (platform_cloud_pending() == 0)
             end_game();
     });
 }
+
+bool game_is_closing() { return *closing; }

@@ -5,6 +5,7 @@
 #include "dialogue/services.h"
 #include "engine/world/rooms.h"
 #include "foundation/save_files.h"
+#include "game/menu/leaving.h"
 #include "game/menu/quit_prompts.h"
 #include "game/saves/hub_savers.h"
 #include "inventory/inventory.h"
@@ -39,6 +40,8 @@ void go_to_map(area_id area, bool skip_backup)
         trace("There is no way to map ", static_cast<int>(area));
         return;
     }
+    if (game_is_closing())  // the slot would lose what is at risk on a raid that never begins
+        return;
     // Already on the way: a second backup would lack what is at risk.
     if (room_change_waits() && inventory_target_db() == "raid")
         return;

@@ -24,6 +24,8 @@
 #include "worldgen/objects/entrance.h"
 #include "worldgen/objects/quest_props.h"
 
+#include <ranges>
+
 namespace {
 
 using code = enum_p_int;
@@ -51,6 +53,12 @@ void offer(std::initializer_list<code> codes, instance_id target = {})
 }
 
 bool stands_near(const player& self, const instance& other) { return distance(self.position(), other.position()) < reach; }
+
+bool is_unsearched(const interaction& offered)
+{
+    const auto* const found = dynamic_cast<const container*>(find_instance(offered.target));
+    return offered.code == code::loot && found && !found->already_looted;
+}
 
 // Only the nearest of a kind is ever tested.
 instance* within_reach(const player& self, kind_id kind, double most = reach)
@@ -184,6 +192,16 @@ void player_action_interactable_scroll()
     offered.selected = std::clamp(offered.selected, 0, int(offered.list.size()) - 1);
 }
 
+// A container that was opened goes to the end of the list, and the next one takes its place. After the last one the selection
+// goes back to those that were passed over, or it would stay on emptied ones.
+void select_next_container(interaction_offer& offered)
+{
+    if (std::ranges::any_of(offered.list | std::views::drop(offered.selected), is_unsearched))
+        return;
+    if (const auto passed_over = std::ranges::find_if(offered.list, is_unsearched); passed_over != offered.list.end())
+        offered.selected = int(passed_over - offered.list.begin());
+}
+
 }
 
 void player_reset_interactable() { this_room().interactions.list.clear(); }
@@ -253,10 +271,15 @@ void player_collect_interactable_end_game(const player& self)
 
 void player_choose_interaction(player& self)
 {
-    const interaction_offer& offered = this_room().interactions;
+    interaction_offer& offered = this_room().interactions;
     if (offered.list.empty())
         return;
     player_action_interactable_scroll();
-    if (kb_pressed(input_action::interact))
-        player_action_interact(self, offered.list[offered.selected]);
+    if (!kb_pressed(input_action::interact))
+        return;
+    const interaction chosen = offered.list[offered.selected];
+    const bool was_unsearched = is_unsearched(chosen);
+    player_action_interact(self, chosen);
+    if (was_unsearched && !is_unsearched(chosen))
+        select_next_container(offered);
 }

@@ -18,13 +18,22 @@ namespace {
 constexpr int lid = 0, trefoil = 1, spring = 3;  // frames
 room_state<shining_places> springs, hot_lids;
 
-// Neither barrels nor sandbags stand in the water of a hot spring.
-int figure_for(const yard_place& one, int kinds)
+// Neither barrels nor sandbags stand in the water of a hot spring, and the land that covers the edge of a yard doesn't reach it.
+bool has_room_for_a_spring(const map_generator& map, point at)
 {
     constexpr double across = 90, down = 52;  // px to each side
+    constexpr double broken_edge = 3;         // cells
+    const auto lies_by_the_edge = [&](cell way) {
+        return distance_from_paving(map, at + point{way.column * across, way.row * down}) > -broken_edge;
+    };
+    return !has_scenery({at.x - across, at.y - down, at.x + across, at.y + down})
+        && std::ranges::none_of(headings, lies_by_the_edge);
+}
+
+int figure_for(const map_generator& map, const yard_place& one, int kinds)
+{
     const int figure = (one.box.column / 3 + one.box.row) % kinds;
-    const point at = one.middle.middle();
-    return figure == spring && has_scenery({at.x - across, at.y - down, at.x + across, at.y + down}) ? trefoil : figure;
+    return figure == spring && !has_room_for_a_spring(map, one.middle.middle()) ? trefoil : figure;
 }
 
 // Where a road covers its middle, a figure doesn't shine.
@@ -74,7 +83,7 @@ void draw_plant_yards(const map_generator& map)
     each_yard_place_near(map, view, [&](const yard_place& one) {
         if ((one.box.column + 2 * one.box.row) % 3 != 0 || !can_be_seen(map, former_use, one.middle))
             return;
-        const int figure = figure_for(one, kinds);
+        const int figure = figure_for(map, one, kinds);
         draw_in_the_middle(map, view, former_use, figure, one.middle);
         if (!lies_open(map, one.middle))
             return;
