@@ -10,7 +10,6 @@
 
 #include <doctest/doctest.h>
 
-#include <regex>
 #include <set>
 
 namespace {
@@ -18,10 +17,12 @@ namespace {
 // What the game fills in, such as "[ITEM_NAME]". A text that is nothing but brackets names a button.
 std::multiset<std::string> placeholders(const std::string& text)
 {
-    static const std::regex bracketed(R"(\[[^\]]+\])");
-    if (std::regex_match(text, bracketed))
-        return {};
-    return {std::sregex_token_iterator(text.begin(), text.end(), bracketed), std::sregex_token_iterator()};
+    std::multiset<std::string> found;
+    for (std::size_t from = text.find('['), to; (to = text.find(']', from)) != text.npos; from = text.find('[', to))
+        found.insert(text.substr(from, to + 1 - from));
+    if (found.contains(text))
+        found.clear();
+    return found;
 }
 
 // A working directory with tables of its own.
