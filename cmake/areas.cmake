@@ -63,8 +63,8 @@ function(benchmark name)
 endfunction()
 
 # Compiles the files of each folder together, at most eight at a time, or AT_MOST as many: most of the time goes into headers, which
-# are read once then. So what two files of a folder keep to themselves needs two names. EXCEPT has files that know too many names
-# for that.
+# are read once then. So what two files of a folder keep to themselves needs two names. EXCEPT has files that are compiled alone, as
+# they name too much.
 #   build_by_folder(make_art EXCEPT subjects.cpp)
 function(build_by_folder target)
   if(NOT MORVAST_BY_FOLDER)
@@ -107,6 +107,8 @@ function(build_by_folder target)
     endforeach()
   endforeach()
   set_property(TARGET ${target} PROPERTY SOURCES ${compiled})
-  # For these lists alone: as an ordinary folder of headers, it would have ./format found for <format>.
+  # The lists name files from the project's root. As an ordinary folder of headers, it would have ./format found for <format>.
   target_compile_options(${target} PRIVATE "SHELL:-iquote ${CMAKE_SOURCE_DIR}")
+  # Where many files are one, GCC inlines less than it would in each of them, and frames take a tenth longer.
+  target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:--param=large-unit-insns=100000>)
 endfunction()
