@@ -48,21 +48,23 @@ configure() {
 # Shows how far ninja is: on a terminal in a line that moves, elsewhere in a new line every half minute. All that compilers and
 # tools say is passed on.
 show_progress() {
-    local line next=$((SECONDS + 30)) moving=''
+    trap '' INT  # ninja has something to say after Ctrl+C, too
+    local line next=$((SECONDS + 30)) clear=''
     while IFS= read -r line; do
         if [[ $line =~ ^@\ *([0-9]+)% ]]; then
             if [ -t 1 ]; then
-                moving="== ${BASH_REMATCH[1]} %"
-                printf '\r%s' "$moving"
+                printf '\r== %s %%' "${BASH_REMATCH[1]}"
+                clear=$'\r          \r'  # also wipes the ^C of who stops it, and needs no escape codes
             elif ((SECONDS >= next)); then
                 say "${BASH_REMATCH[1]} %"
                 next=$((SECONDS + 30))
             fi
         elif [[ $line != "ninja: Entering directory"* && $line != "ninja: no work to do." ]]; then
-            printf '%s%s\n' "${moving:+$'\r\e[K'}" "$line"
+            printf '%s%s\n' "$clear" "$line"
+            clear=''
         fi
     done
-    printf '%s' "${moving:+$'\r\e[K'}"
+    printf '%s' "$clear"
 }
 
 # build FOLDER [TARGETS]
@@ -71,4 +73,6 @@ build() {
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress || { say "Building failed: see the first error above."; exit 1; }
 }
 
+# Who stops a build is told of no error.
+trap 'exit 130' INT
 mkdir -p build
