@@ -108,7 +108,7 @@ function(build_by_folder target)
   endforeach()
   set_property(TARGET ${target} PROPERTY SOURCES ${compiled})
   # The lists name files from the project's root. As an ordinary folder of headers, it would have ./format found for <format>.
-  target_compile_options(${target} PRIVATE "SHELL:-iquote ${CMAKE_SOURCE_DIR}")
+  target_compile_options(${target} PRIVATE "SHELL:-iquote \"${CMAKE_SOURCE_DIR}\"")
   # Where many files are one, GCC inlines less than it would in each of them, and frames take a tenth longer.
   target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:--param=large-unit-insns=100000>)
 endfunction()
