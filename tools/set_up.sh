@@ -54,7 +54,7 @@ show_progress() {
         if [[ $line =~ ^@\ *([0-9]+)% ]]; then
             if [ -t 1 ]; then
                 printf '\r== %s %%' "${BASH_REMATCH[1]}"
-                clear=$'\r          \r'  # also wipes the ^C of who stops it, and needs no escape codes
+                clear=$'\r          \r'  # also wipes a ^C, and needs no escape codes
             elif ((SECONDS >= next)); then
                 say "${BASH_REMATCH[1]} %"
                 next=$((SECONDS + 30))
@@ -73,6 +73,6 @@ build() {
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress || { say "Building failed: see the first error above."; exit 1; }
 }
 
-# Who stops a build is told of no error.
+# Whoever stops a build with Ctrl+C is told of no error.
 trap 'exit 130' INT
 mkdir -p build

@@ -3,7 +3,7 @@
 
 #include "items/item_getters.h"
 
-// The places for attachments on which others depend.
+// Places on a weapon where attachments are mounted. A brake and a handguard need a barrel.
 namespace mounts {
 inline const key barrel("barrel"), brake("brake"), handguard("handguard");
 }

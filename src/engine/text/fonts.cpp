@@ -21,6 +21,8 @@ constexpr int largest_size = 256;
 
 }
 
+// `letters` is declared in a header, so what it consists of can't lie in an unnamed namespace: GCC would warn.
+
 // Debian's packages xfonts-wqy, xfonts-efont-unicode (for Korean at 12 pixels) and fonts-unifont. Each is sharp at one size
 // and its multiples.
 struct system_font {
