@@ -73,6 +73,6 @@ build() {
     NINJA_STATUS='@%p ' ninja -C "$folder" "$@" | show_progress || { say "Building failed: see the first error above."; exit 1; }
 }
 
-# Whoever stops a build with Ctrl+C is told of no error.
-trap 'exit 130' INT
+# Whoever presses Ctrl+C is told of no error. A shell only stops its loop or list of commands, too, when the signal ends this script.
+trap 'trap - INT; kill -INT $$' INT
 mkdir -p build
