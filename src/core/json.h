@@ -7,6 +7,8 @@
 #include <string>
 #include <string_view>
 
+constexpr int json_levels = 256;  // the deepest nesting that is read and written
+
 struct json_result {
     value content;
     std::string error;         // empty when all went well

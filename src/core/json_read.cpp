@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int deepest = 256;
-
 struct syntax_error {
     const char* message;
 };
@@ -88,7 +86,7 @@ private:
 
     value object(const value* twin, int depth)
     {
-        if (depth > deepest)
+        if (depth > json_levels)
             fail("Nested too deeply.");
         ++at_;
         const auto made = make_ref<record>();
@@ -130,7 +128,7 @@ private:
 
     value list(const value* twin, int depth)
     {
-        if (depth > deepest)
+        if (depth > json_levels)
             fail("Nested too deeply.");
         ++at_;
         const auto made = make_ref<array>();

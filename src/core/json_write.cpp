@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr std::size_t deepest = 256;
 // In bytes. Without a limit, records that each hold the next one twice would double the text at every level.
 constexpr std::size_t longest = std::size_t(1) << 26;
 
@@ -111,7 +110,7 @@ private:
     bool enter(const counted* container)
     {
         const bool is_open = std::find(open_.begin(), open_.end(), container) != open_.end();
-        if (is_open || open_.size() >= deepest) {
+        if (is_open || open_.size() >= json_levels) {
             cut();
             return false;
         }

@@ -14,13 +14,7 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr const char* nothing = "???";
-
-}
-
-std::string loot_get_name(const loot& stack) { return stack ? item_get_name(stack.item()) : nothing; }
+std::string loot_get_name(const loot& stack) { return stack ? item_get_name(stack.item()) : unknown_text; }
 key loot_get_category(const loot& stack) { return item_get_category(stack.item()); }
 double loot_get_weight(const loot& stack) { return item_get_weight(stack.item(), stack); }
 
@@ -52,7 +46,7 @@ std::string loot_weapon_get_fire_mode_name(const loot& weapon)
     const key mode = item_weapon_get_fire_mode(weapon.item());
     if (mode == "semi_automatic" || mode == "automatic")
         return language_get_string_iterative(to_text(nearest_whole(3600 / item_weapon_get_rate_of_fire(weapon.item()))) + " rpm");
-    return mode == "bolt_action" ? language_get_string("tooltip.bolt_action") : nothing;
+    return mode == "bolt_action" ? language_get_string("tooltip.bolt_action") : unknown_text;
 }
 
 bool loot_weapon_can_fire(const loot& weapon) { return item_weapon_can_fire(weapon.item(), weapon.mods()); }

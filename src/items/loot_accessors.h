@@ -5,7 +5,8 @@
 
 #include "items/loot.h"
 
-std::string loot_get_name(const loot& stack);  // "???" without a stack
+constexpr const char* unknown_text = "???";  // what screens show without a stack
+std::string loot_get_name(const loot& stack);
 key loot_get_category(const loot& stack);
 double loot_get_weight(const loot& stack);  // of one unit, where it lies
 

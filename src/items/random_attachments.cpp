@@ -36,12 +36,12 @@ item_id class_weapon_random_mods::ChooseMod(std::size_t position) const
 
 void class_weapon_random_mods::ChooseAll(const ref<record>& mods) const
 {
-    static const key first_point("att_1"), handguard("handguard");
+    static const key first_point("att_1");
     const std::vector<key>& positions = mod_positions();
     for (std::size_t i = 0; i < positions.size(); ++i) {
         if (positions[i] != first_point)
             loot_mod_cont_set(*mods, positions[i], is_attachment_point(positions[i]) ? no_item : ChooseMod(i));
-        else if (item_mod_handguard_pos_exists(loot_mod_cont_get(mods, handguard), first_point))
+        else if (item_mod_handguard_pos_exists(loot_mod_cont_get(mods, mounts::handguard), first_point))
             loot_mod_cont_set(*mods, first_point, ChooseMod(i));
     }
 }

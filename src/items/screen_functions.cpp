@@ -15,7 +15,6 @@
 namespace {
 
 constexpr double frames_per_second = 60;
-constexpr const char* no_stack = "???";
 
 template <typename T> value to_value(const T& answer) { return answer; }
 template <typename T> value to_value(const std::optional<T>& answer) { return answer ? value(*answer) : value(); }
@@ -178,12 +177,12 @@ constexpr ui_exposed_function rows[] = {
     {"LootGetDescription",
         [](const value&, arguments given) {
             const loot stack(argument(given, 0));
-            return stack ? value_of(item_get_description(stack.item())) : value(no_stack);
+            return stack ? value_of(item_get_description(stack.item())) : value(unknown_text);
         }},
     {"LootGetWeight",
         [](const value&, arguments given) {
             const loot stack(argument(given, 0));
-            return stack ? value(loot_get_weight(stack)) : value(no_stack);
+            return stack ? value(loot_get_weight(stack)) : value(unknown_text);
         }},
     {"LootGetDurability",
         [](const value&, arguments given) -> value {

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr double nowhere = std::numeric_limits<double>::infinity();
-constexpr double dead_hp = -100, spared_hp = 10;
+constexpr double spared_hp = 10;
 constinit kind_ref player_puppet_kind{"player_puppet"};
 
 struct player_slots {

@@ -12,6 +12,8 @@ class instance;
 class player;
 struct kind_id;
 
+constexpr double dead_hp = -100;  // the health of a player who has died
+
 int player_get_local_index();
 
 player* player_get(int index = 0);  // also in the pause, when it sleeps

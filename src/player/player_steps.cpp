@@ -121,7 +121,6 @@ void player_step_prologue(player& self)
 
 void player_step_grim_reaper(player& self)
 {
-    constexpr double dead_hp = -100;
     if (self.hp > 0 || self.state == player_state::dead)
         return;
     self.hp = dead_hp;

@@ -23,7 +23,6 @@ struct layer {
     colour tint;
     double alpha = 1;
 };
-constexpr int shapes = 4;  // of each size
 constexpr int large = 4, small = 8;
 constexpr colour grey = rgb(92, 82, 75), dark_grey = rgb(70, 60, 56), sooty = rgb(56, 47, 46), black = rgb(44, 36, 38);
 constexpr layer soot_on_slabs[] = {{large, {-8, 4}, rgb(34, 30, 34), 0.3}, {large, {8, -4}, rgb(34, 30, 34), 0.3}};
@@ -40,8 +39,8 @@ void lay(std::span<const layer> layers, const std::vector<point>& pieces)
     for (const layer& one : layers)
         for (const point piece : pieces) {
             const point place = piece + one.shift;
-            draw_sprite(
-                shape, one.first_frame + std::fmod(frame_of_land(piece), shapes), place.x, place.y, 1, 1, 0, one.tint, one.alpha);
+            draw_sprite(shape, one.first_frame + std::fmod(frame_of_land(piece), soil_shapes), place.x, place.y, 1, 1, 0,
+                one.tint, one.alpha);
         }
 }
 

@@ -181,7 +181,6 @@ void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id pi
 
 void draw_gas_hollows()
 {
-    constexpr int shapes = 4;
     static const sprite_id grass("s_fuming_grass"), soil("s_fuming_soil"), sulphur("s_fuming_sulphur"), tuft("s_fuming_tuft");
     constexpr hollow_layer plain{0, {0, 0}, white, 1, true};
     const sunken_land& sunken = land_now();
@@ -189,12 +188,12 @@ void draw_gas_hollows()
     for (const std::vector<piece>& pieces : {std::cref(sunken.around_vents), std::cref(sunken.between_vents)})
         lay(pieces, around, grass, plain, sprite_info(grass).frames);
     for (const hollow_layer& one : layers) {
-        lay(sunken.around_vents, around, soil, one, shapes);
+        lay(sunken.around_vents, around, soil, one, soil_shapes);
         if (one.joins)
-            lay(sunken.between_vents, around, soil, one, shapes);
+            lay(sunken.between_vents, around, soil, one, soil_shapes);
     }
     for (const hollow_layer& one : shallow_water)
-        lay(sunken.puddles, around, soil, one, shapes);
+        lay(sunken.puddles, around, soil, one, soil_shapes);
     lay(sunken.tufts, around, tuft, plain, sprite_info(tuft).frames);
     lay(sunken.sulphur, around, sulphur, plain, sprite_info(sulphur).frames);
 }

@@ -20,5 +20,7 @@ bool hazard_lasts(const instance& patch);
 // Tells whether a picture of the land is still true: it changes when a lasting hazard of that kind is added or ends.
 std::uint64_t stamp_of_lasting_hazards(kind_id kind);
 
+constexpr int soil_shapes = 4;  // of each size that s_fuming_soil has
+
 // The view, and beside it what can reach into it from `beyond` px away.
 rectangle around_view(sprite_id picture, double beyond);
