@@ -275,11 +275,12 @@ TEST_CASE("item spawner: every item has cells of its own, and a click hands it o
     CHECK_FALSE(debug_menu_is_open());
     chord(game, {ctrl}, f(5));
     std::size_t weapons = 0;
-    for (int page = 0; page < debug_spawner_page_count("weapon"); ++page) {
-        weapons += game.find("craft inventory")->children().size();
-        game.choose("next page");
-    }
-    CHECK(weapons == item_debug_spawner_data().at("weapon").size());
+    for (const char* way : {"next page", "previous page"})
+        for (int page = 0; page < debug_spawner_page_count("weapon"); ++page) {
+            weapons += game.find("craft inventory")->children().size();
+            game.choose(way);
+        }
+    CHECK(weapons == 2 * item_debug_spawner_data().at("weapon").size());
 
     game.choose("ammo");
     const key cartridge = item_debug_spawner_data().at("ammo").front();

@@ -50,6 +50,11 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     press(device);
     CHECK(is_back_in_the_game());
 
+    press(device);
+    CHECK((choose("pda.page.tasks") && choose("pda.page.status")));
+    press(keys::escape);
+    CHECK(is_back_in_the_game());
+
     press(map);
     CHECK(find("minimap scroll box"));
     press(map);
