@@ -2,35 +2,57 @@
 
 #include "game_ui/game_screens.h"
 
+#include "core/text.h"
 #include "script/parser.h"
 
 #include <set>
 
 namespace {
 
-// The bare names of a screen: those that it gives a content to become members of its elements, the others have to be there.
+// The names in screens. Whatever a screen gives a content to, becomes a member of its elements.
 struct screen_names {
     struct use {
         std::string name, place;
     };
-    std::vector<use> read;
-    std::set<std::string> written;
+    std::vector<use> read, written;
+    std::set<std::string> mentioned;  // also as texts: they may name a member
     std::vector<const ui_class*> boxes;
 
     void collect(const syntax_node& node, const std::string& path)
     {
+        if (node.kind == syntax::assign) {
+            collect_target(*node.parts[0], path);
+            return collect(*node.parts[1], path);
+        }
         if (node.kind == syntax::name)
-            read.push_back({std::string(node.content.text()), path + ":" + std::to_string(node.place.line)});
+            read.push_back(use_of(node, path));
+        if (node.kind == syntax::name || node.kind == syntax::literal)
+            mentioned.emplace(node.content.text());
         if (node.kind == syntax::build && node.parts[0]->kind == syntax::name)
             if (const ui_class* box = uiFindBoxType(node.parts[0]->content.text()))
                 boxes.push_back(box);
-        if (node.kind == syntax::assign) {
-            const syntax_node& target = *node.parts[0];
-            written.insert(std::string((target.kind == syntax::index ? *target.parts[1] : target).content.text()));
-        }
         for (const syntax_node* part : node.parts)
             if (part)
                 collect(*part, path);
+    }
+
+private:
+    static use use_of(const syntax_node& name, const std::string& path)
+    {
+        return {std::string(name.content.text()), path + ":" + std::to_string(name.place.line)};
+    }
+    void collect_target(const syntax_node& target, const std::string& path)
+    {
+        if (target.kind == syntax::name)
+            return written.push_back(use_of(target, path));
+        if (target.kind != syntax::index)
+            return collect(target, path);
+        const syntax_node &owner = *target.parts[0], &member = *target.parts[1];
+        collect(owner, path);
+        if (member.kind != syntax::literal)
+            collect(member, path);
+        else if (owner.content.text() != "data")  // what lies there may be for the game
+            written.push_back(use_of(member, path));
     }
 };
 
@@ -45,13 +67,36 @@ TEST_CASE_FIXTURE(game_screens, "screens: every name is a function, a constant o
         names.collect(*script_parse(skip_byte_order_mark(text), screen_dialect)->file, path);
     }
 
+    const auto is_exposed = [&](const std::string& name) {
+        return uiScriptGetEnvironment().find(key(name)) || std::ranges::any_of(names.boxes, [&](const ui_class* box) {
+            return box->find(key(name)) || box->find_method(key(name));
+        });
+    };
     std::string unknown;
-    for (const auto& [name, place] : names.read) {
-        const bool known = names.written.contains(name) || uiScriptGetEnvironment().find(key(name))
-            || std::ranges::any_of(
-                names.boxes, [&](const ui_class* box) { return box->find(key(name)) || box->find_method(key(name)); });
-        if (!known)
+    for (const auto& [name, place] : names.read)
+        if (!is_exposed(name) && std::ranges::count(names.written, name, &screen_names::use::name) == 0)
             unknown += place + ": " + name + "\n";
-    }
+    for (const auto& [name, place] : names.written)
+        if (!is_exposed(name) && !names.mentioned.contains(name))
+            unknown += place + ": nothing reads " + name + "\n";
     CHECK(unknown == "");
+}
+
+TEST_CASE_FIXTURE(game_screens, "the first screens of the pages can be clicked, and closed with Escape")
+{
+    const auto first_code_of = [](const std::string& page) {
+        return split(read_file(SOURCE_ROOT "/docs/" + page).value_or(""), "```").at(1);
+    };
+    const uiClassRoot& greeting = open(first_code_of("scripting.md"));
+    point_at(960, 540);
+    press(buttons::left);
+    step();
+    CHECK(greeting.children().at(0)->Get(key("label")).text() == "Clicked");
+    press(keys::escape);
+    CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
+
+    open(first_code_of("screens.md"));
+    step();
+    press(keys::escape);
+    CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
 }
