@@ -3,7 +3,9 @@
 
 // Each instruction ends with its own jump to the next one, as processors predict many such jumps far better than a single one.
 // These options keep the compiler from merging them.
+#ifndef __clang__  // which doesn't know them
 #pragma GCC optimize("no-crossjumping", "no-gcse")
+#endif
 
 #include "script/machine.h"
 
@@ -145,6 +147,12 @@ const script_region* script_machine::region_around(const frame& f, bool signal) 
     return nullptr;
 }
 
+void script_machine::log(const std::string& problem) const
+{
+    const std::string& file = top_->code->file->name;
+    trace_line(file.empty() ? problem : file + ": " + problem);
+}
+
 bool script_machine::resume(frame* entry, const script_loop_signal* signal, const char* text)
 {
     for (; top_ >= entry; leave_failed(!signal)) {
@@ -152,7 +160,7 @@ bool script_machine::resume(frame* entry, const script_loop_signal* signal, cons
         if (!region)
             continue;
         if (region->builds)
-            trace_line(text);
+            log(text);
         else if (region->result >= 0 && !signal->again)
             top_->registers[region->result] = signal->content;
         const bool again = !region->builds && signal->again;
@@ -498,7 +506,7 @@ value script_machine::execute(frame* entry)
     ON(continue_out) SAVE;
     leave_outer_loop(true, {});
     ON(left_build) SAVE;
-    trace_line(place() + " -- a build block was left early");
+    log(place() + " -- a build block was left early");
     NEXT;
     ON(with_begin) SAVE;
     begin_with(r + i->a);

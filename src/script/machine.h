@@ -41,6 +41,7 @@ private:
     void look_at_time();
     std::size_t memory_charged() const;
 
+    void log(const std::string& problem) const;
     [[noreturn]] void fail(const std::string& problem, const value& got) const;
     [[noreturn]] void leave_outer_loop(bool again, const value& content) const;
     const script_origin& running_origin() const;

@@ -36,6 +36,8 @@ public:
 
     script_environment& environment() const { return *environment_; }
 
+    std::string name;  // unless empty, it stands before the file's errors in the log
+
 private:
     friend class saved_script_scope;
     friend struct script_machine;

@@ -96,7 +96,7 @@ value uiClassCommon::run_callback(int place, const value& first, const value& se
     try {
         return script_call_for(*written, self, given);
     } catch (const script_error& error) {
-        ui_report_script_error(error, &static_cast<script_function&>(*written).file());
+        ui_report_script_error(error, static_cast<script_function&>(*written).file());
         return {};
     }
 }

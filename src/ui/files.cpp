@@ -17,6 +17,7 @@ struct screen_file {
     std::string path;
     std::string digest;             // of the text that was loaded; empty until then
     ref<script_function> function;  // none after a failure
+    std::string failure;            // a line of its own for the error window
 };
 
 struct file_state {
@@ -57,9 +58,12 @@ bool load(screen_file& file)
     const std::string content = read_screen(file.path);
     const std::string before = std::exchange(file.digest, md5(content));
     file.function = {};
+    file.failure = {};
     try {
         file.function = script_compile(*script_parse(skip_byte_order_mark(content), screen_dialect), ui().names);
+        file.function->file().name = "UI: " + file.path;
     } catch (const script_error& error) {
+        file.failure = std::string("\n") + error.what();
         trace("UI: ", file.path, ": ", error.what());
         return false;
     }
@@ -91,17 +95,9 @@ void stamp(record& made, const std::string& path)
 
 void ui_forget_files() { state = {}; }
 
-std::string ui_path_of(const script_file* script)
+void ui_report_script_error(const std::exception& error, const script_file& script)
 {
-    for (const auto& file : state.files)
-        if (file->function && &file->function->file() == script)
-            return file->path;
-    return "a screen";
-}
-
-void ui_report_script_error(const std::exception& error, const script_file* script)
-{
-    const std::string line = "UI: " + ui_path_of(script) + ": " + error.what();
+    const std::string line = script.name + ": " + error.what();
     if (first_time(line))
         trace(line);
 }
@@ -121,7 +117,7 @@ value uiFileExecute(const std::string& path)
         return {};
     }
     if (!made.is_record())
-        uiError("There was an error loading \"", path, "\"\nIt did not return a valid UI struct");
+        uiError("There was an error loading \"", path, "\"\nIt did not return a valid UI struct", file->failure);
     stamp(*made.as_record(), path);
     return made;
 }

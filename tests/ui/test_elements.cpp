@@ -93,6 +93,7 @@ TEST_CASE("an error or an early end leaves a block, not the screen")
     CHECK(root.ChildrenCount() == 2);
     CHECK(find(root, "broken").width() == 7);
     CHECK(find(root, "broken").children()[0]->width() == 5);
+    CHECK(test.logged("UI: ZU_vuvudad/ui/screen.ui: "));
     CHECK(test.logged("variable 'Missing' is not a function"));
     CHECK(uiCurrentOpen() == nullptr);
     CHECK(uiCurrentRoot() == nullptr);

@@ -30,7 +30,7 @@ TEST_CASE("a file is compiled once, and an error in it names file and line")
     CHECK_FALSE(uiFileLoad(test.path("broken")));
     CHECK(test.logged("UI: ZU_vuvudad/ui/broken.ui: "));
     CHECK(test.logged("line 2"));
-    CHECK_THROWS_AS(uiFileExecute(test.path("broken")), fatal_error);
+    CHECK_THROWS_WITH_AS(uiFileExecute(test.path("broken")), doctest::Contains("line 2"), fatal_error);
     CHECK_THROWS_AS(uiFileExecute(test.path("missing")), fatal_error);
     CHECK(ui_list_screens() == std::vector<std::string>{path, test.path("broken")});
 }
