@@ -31,7 +31,7 @@ constexpr mod_function game_state_functions[] = {
     {"PlayerGetLevel()", "The level of experience. It begins at 0; screens show one more.", mod_call<experience_get_level>},
     {"GameIsInHub()", "True in the bunker and its yard.", mod_call<is_in_hub>},
     {"GameIsInRaid()", "True on a raid, also while its map is being built.", mod_call<is_in_raid>},
-    {"RoomGetCurrent()", "The name of the room: \"r_menu\", \"r_hub\", or \"room1\" on every raid.", mod_call<current_room_name>},
+    {"RoomGetCurrent()", "The name of the room: \"r_menu\", \"r_hub\", or \"room1\" on every raid; \"r_boot\" while the game starts.", mod_call<current_room_name>},
     {"CollisionWalkable(x, y)", "True when the point is open ground on a raid, where something may be spawned. Always true elsewhere.", is_walkable},
     {"TimeGetYear()", "The year of the game's clock; 0 where no clock runs, as in the menu.", mod_call<year>},
     {"TimeGetMonth()", "The month, 1 to 12; 0 without a clock.", mod_call<month>},

@@ -246,7 +246,7 @@ constexpr mod_function item_category_functions[] = {
         "The arms while it is consumed, which may be a sprite of the mod.", set_sprite<"consumable.animation", sprite_map::consumable_animation>},
     {"ItemConsumableSetSound(id, sound)", "The name of the sound of consuming it.", set_item_field<"consumable.sound">},
     {"ItemConsumableSetEvent(id, function)",
-        "Calls the function, without arguments, when the player chooses \"Consume\" in the inventory. A quick slot doesn't call it.", set_consume_function},
+        "Calls the function, without arguments, when the player chooses \"Consume\" in the inventory. A quick slot doesn't call it. Answers undefined.", set_consume_function},
 
     {"ItemHeadsetCreate(id)", "Makes a head lamp.", create<headset>},
     {"ItemHeadsetSetType(id, type)", "\"torch\" or \"night_vision\"; any other does nothing.", set_item_field<"headset.type">},

@@ -166,7 +166,7 @@ value destroy_npcs(const value&, arguments given)
 constexpr mod_function npc_functions[] = {
     {"NpcExists(id)", "True when there is an NPC definition of that id.", npc_exists},
     {"NpcCreate(id)", "Defines a new NPC as a copy of \"loner_novice\", a poorly armed hunter, without a speaker.", reporting_misuse<create_npc>},
-    {"NpcCopy(id, source)", "Defines a new NPC as a copy of another, without its speaker. A copy of \"barman\" stands still.", reporting_misuse<copy_npc>},
+    {"NpcCopy(id, source)", "Defines a new NPC as a copy of another, without its speaker. A copy of \"medic\" stands still.", reporting_misuse<copy_npc>},
     {"NpcSetName(id, name)", "A language key or plain words. \"{bandit}\" and \"{english}\" stand for a random name.", reporting_misuse<set_name<npc_field::name>>},
     {"NpcSetFaction(id, faction)", "The faction must exist.", reporting_misuse<set_npc_faction>},
     {"NpcSetSpeaker(id, speaker)", "What the NPC says when the player talks to it; \"no_speaker\" for nothing.", reporting_misuse<set_name<npc_field::speaker_id>>},
