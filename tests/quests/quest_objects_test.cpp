@@ -70,9 +70,11 @@ TEST_CASE("targets are put only on ground that can be walked to")
     for (int slot = 0; slot < 4; ++slot)
         hold_quest(slot, "q");
     quest_save();
-    map_generator& map = game.build(area_id::forest, 1, 14);
-    const int cut = worldgen::train_stop_of(map).column + cells_from_the_stop;
-    REQUIRE(cut < map.grid_tile_w * 3 / 4);
+    int seed = 0, cut = 0;
+    do
+        cut = worldgen::train_stop_of(game.build(area_id::forest, ++seed, 14)).column + cells_from_the_stop;
+    while (cut >= raid_map()->grid_tile_w * 3 / 4);  // there would be little land behind the wall
+    map_generator& map = *raid_map();
     map.grid_tile.fill(cut, 0, cut, map.grid_tile_h - 1, worldgen::wall);
     game.build_until(15);
     CHECK(how_many("green_army_quest_war") == 28);
