@@ -182,7 +182,8 @@ std::string median(const std::vector<outing>& raids, double outing::*figure, dou
     return fmt::format("{:.0f}", std::round(middle / unit) * unit);
 }
 
-std::string table_of(const series& shown, records& known)
+// A trial of which the file has no raids keeps its row in the page.
+std::string table_of(const series& shown, records& known, const std::string& page)
 {
     std::vector<std::vector<std::string>> rows;
     for (const trial& what : shown.trials) {
@@ -196,6 +197,8 @@ std::string table_of(const series& shown, records& known)
                 std::string(what.preset), std::to_string(all.size()), share_with_noise(double(home.size()), double(all.size())),
                 median(all, &outing::health_lost, 1), median(home, &outing::seconds, 10), median(home, &outing::haul, 100),
                 median(home, &outing::costs, 100)});
+        else if (const std::size_t row = page.find("| " + replace_all(what.name(), ",", " | ") + " |"); row != page.npos)
+            rows.push_back({page.substr(row + 2, page.find(" |\n", row) - row - 2)});  // all its cells as one
     }
     return table({{"map", false}, {"kit", false}, {"difficulty", false}, {"raids"}, {"came home, %"}, {"health lost"},
                      {"seconds"}, {"haul"}, {"costs"}},
@@ -214,7 +217,7 @@ int main(int count, char** words)
     const bool sound = play_missing(words[2], std::atoi(words[3]), count > 4 ? words[4] : "");
     records known = read_records(words[2]);
     for (const series& shown : all_series())
-        if (!replace_between_marks(page, shown.mark, table_of(shown, known)))
+        if (!replace_between_marks(page, shown.mark, table_of(shown, known, page)))
             std::cerr << "The page has no place for " << shown.mark << '\n';
     return write_file(words[1], page) && sound ? 0 : 1;
 }
