@@ -89,7 +89,7 @@ void glasshouse(canvas& c, const plot& at)
 
 void flues(canvas& c, const plot& at)
 {
-    for (int x = at.x, i = 0; x + 12 <= at.x + at.width; x += 14, ++i) {
+    for (int x = at.x; x + 12 <= at.x + at.width; x += 14) {
         const int height = std::min(at.far, 26) + int(speck(x, 5, at.seed) * 10);
         cuboid(c, x, at.foot(), 11, 4, height, brick, 4);
         c.each(x + 1, at.foot() - height + 3, 9, height - 3, bricks(brick, at.seed));

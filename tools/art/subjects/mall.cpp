@@ -115,7 +115,7 @@ void hall_pillar(canvas& c, int frame)
     case 1: torn_poster(4, 20, rust); break;
     case 2: crack(c, 8, 12, 1.5, 24, stone[1], 2); break;
     case 3:  // its plaster has come off
-        c.each(2, 10, 12, 33, [bare = bricks(brick, 3), &c](int x, int y) {
+        c.each(2, 10, 12, 33, [bare = bricks(brick, 3)](int x, int y) {
             return hills(x, y, 8, 21) > 0.38 ? (x > 10 ? mix(bare(x, y), ink, 0.35) : bare(x, y)) : clear;
         });
         break;
