@@ -12,7 +12,7 @@ public:
     int ano_id = 0;  // its row of the map objects
 };
 
-// A field with patches of fire or gas, and a haze over them.
+// A field with patches that spread on the ground, and a haze over them.
 class patch_field : public anomaly_field {
 public:
     void on_timer(int) override;
