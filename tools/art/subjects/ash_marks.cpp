@@ -331,13 +331,14 @@ void light_on_ground(canvas& c, int frame)
     });
 }
 
-constexpr std::array marks{crater, star, grass_ring, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
+constexpr void (*marks[])(canvas&) = {
+    crater, star, grass_ring, vanished_house, sunken_sign, dish, mushroom_ring, keel, felled_ring};
 
 }
 
 void draw(album& art)
 {
-    art.draw("s_floor_ash_marks", [](canvas& c, int frame) { marks[std::size_t(frame) % marks.size()](c); });
+    art.draw_each("s_floor_ash_marks", marks, [](canvas& c, auto draw) { draw(c); });
     art.draw("s_floor_crystal_light", light_on_ground);
 }
 

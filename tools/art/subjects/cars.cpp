@@ -577,6 +577,8 @@ constexpr wild_car in_wild_land[] = {
     {{minibus, mint, wear::abandoned, {}, nullptr, &cream}, roses_on_the_roof},
     {{saloon, sky, wear::abandoned, {open_door}}, leaves_on_the_roof},
 };
+// The game's overgrowth.cpp knows these 16, each in two states.
+static_assert(std::size(in_wild_land) == 16 && std::size(wrecks) >= 2 * std::size(in_wild_land));
 constexpr wild_car police_in_wild_land[] = {
     {{saloon, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_nose},
     {{van, off_white, wear::abandoned, {beacon}, &blue}, climbers_at_the_tail},
@@ -644,7 +646,7 @@ void draw_wild_car(canvas& c, const wild_car& w, const season& now, bool is_in_a
 // that of whole cars on a lawn.
 void let_grow_wild(sheet& cars, std::span<const wild_car> wild)
 {
-    const int whole = cars.frame_count, half = (whole + 1) / 2;
+    const int whole = cars.frame_count, half = std::min((whole + 1) / 2, int(std::size(in_wild_land)));
     cars.drawing = [=, draw = cars.drawing](canvas& c, int frame) {
         if (frame < whole)
             return draw(c, frame);

@@ -301,10 +301,11 @@ void plant_marigolds(canvas& c, spot middle)
     });
 }
 
+constexpr rgba (*figures[])(const round_place&) = {
+    star, sun, fountain, rose_bed, cornflower_garden, sunflower, labyrinth, marigold_bed};
+
 void quarter(canvas& c, int frame)
 {
-    constexpr rgba (*figures[])(const round_place&) = {
-        star, sun, fountain, rose_bed, cornflower_garden, sunflower, labyrinth, marigold_bed};
     enum { roses = 3, cornflowers, marigolds = 7 };
     const int figure = frame / 2;
     const spot middle{double(c.width()), frame % 2 ? 0.0 : double(c.height())};
@@ -346,7 +347,7 @@ void poppies(canvas& c, int)
 
 void draw(album& art)
 {
-    art.draw("s_floor_centrepiece", quarter);
+    art.draw("s_floor_centrepiece", quarter).count(2 * int(std::size(figures)));
     art.draw("s_floor_poppies", poppies);
 }
 

@@ -521,11 +521,12 @@ void scatter_loose_stones(canvas& c, const old_place& place, double middle_x, do
     }
 }
 
+constexpr old_place places[] = {{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
+    {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr},
+    {fountain, depth_of_a_circle}, {honeycomb, nullptr}};
+
 void quarter(canvas& c, int frame)
 {
-    constexpr std::array<old_place, 8> places{{{sun_of_stones, depth_of_a_circle}, {burnt_house, depth_of_the_house},
-        {garden, depth_of_the_garden}, {labyrinth, depth_of_a_circle}, {turntable, nullptr}, {cooling_basin, nullptr},
-        {fountain, depth_of_a_circle}, {honeycomb, nullptr}}};
     const old_place& place = places[std::size_t(frame / 2)];
     const auto figure = place.figure;
     const double middle_x = c.width(), middle_y = frame % 2 ? 0 : c.height();
@@ -563,7 +564,7 @@ void quarter(canvas& c, int frame)
 
 void draw(album& art)
 {
-    art.draw("s_floor_clearing", quarter);
+    art.draw("s_floor_clearing", quarter).count(2 * int(std::size(places)));
     art.draw("s_floor_siding", sleeper);
     art.draw("s_floor_field_rails", field_rails);
 }

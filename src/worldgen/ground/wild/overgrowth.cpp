@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numeric>
 
 using namespace worldgen;
 using enum scenery_look;
@@ -49,7 +50,9 @@ int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
 int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictures)
 {
     constexpr double across = 400, down = 240;
-    constexpr int next = 5;  // which has no factor in common with the number of pictures
+    int next = 5;
+    while (std::gcd(next, pictures) > 1)  // or it would come to some pictures only
+        ++next;
     static hit_list solids;
     hits_in_rectangle({left_foot.x - across, left_foot.y - down, left_foot.x + across, left_foot.y + down}, family::solid, solids,
         {.seen = who::asleep_too});
@@ -87,7 +90,7 @@ struct cars_in_view {
     bool has_garden_beside = false;
 };
 
-cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
+cars_in_view wild_cars_around(point left_foot, sprite_id sprite, int pictures)
 {
     constexpr point view{290, 190}, beside{150, 100};
     const double width = sprite_info(sprite).width;
@@ -97,7 +100,7 @@ cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
     cars_in_view cars;
     for (const hit& one : solids)
         if (one.object->sprite() == sprite && is_overgrown_car(sprite, int(one.object->frame))) {
-            const int picture = int(one.object->frame) % (2 * distinct_cars);
+            const int picture = int(one.object->frame) % pictures % (2 * distinct_cars);
             const point aside = one.object->position() - left_foot;
             cars.shown[std::size_t(picture)] = true;
             cars.has_garden_beside |=
@@ -108,9 +111,9 @@ cars_in_view wild_cars_around(point left_foot, sprite_id sprite)
 
 // No picture comes twice in a view, as far as there are others. One leads and the others accompany it, so a garden keeps away
 // from those that cars around it have already, unless a twin would stand there.
-int car_unlike_others(point left_foot, sprite_id sprite, int first_picture)
+int car_unlike_others(point left_foot, sprite_id sprite, int pictures, int first_picture)
 {
-    const cars_in_view others = wild_cars_around(left_foot, sprite);
+    const cars_in_view others = wild_cars_around(left_foot, sprite, pictures);
     const auto picture = [&](int more) { return first_picture + car_in_its_company(left_foot, sprite, distinct_cars, more); };
     for (const bool may_have_a_garden : {!others.has_garden_beside, true})
         for (int more = 0; more < distinct_cars; ++more)
@@ -122,10 +125,10 @@ int car_unlike_others(point left_foot, sprite_id sprite, int first_picture)
 // In glades, the first half of the cars stands in green grass, the others in straw.
 int car_in_wild_land(point left_foot, sprite_id sprite, scenery_look shown, int pictures, bool is_withered)
 {
-    const int green = (pictures + 1) / 2;
+    const int green = std::min((pictures + 1) / 2, distinct_cars);
     const bool stands_in_straw = shown == in_a_meadow && is_withered;
-    if (pictures == 2 * distinct_cars)
-        return car_unlike_others(left_foot, sprite, stands_in_straw ? green : 0);
+    if (pictures >= 2 * distinct_cars)
+        return car_unlike_others(left_foot, sprite, pictures, stands_in_straw ? green : 0);
     if (shown != in_a_meadow)
         return turn_in_wild_land(left_foot, sprite, pictures);
     return is_withered ? green + turn_in_wild_land(left_foot, sprite, pictures - green)
