@@ -19,41 +19,30 @@ using ai::adaptation_kind;
 constexpr double moved_from_px = 16, stirred_from_px = 8;
 constexpr double push_margin_seconds = 0.1;
 
-template <typename Group> ai::adaptation_settings settings_of(const Group& group, bool sprint)
+template <typename Group> ai::adaptation_settings settings_of(const Group& group, ai::query_kind place, bool sprint)
 {
-    return {group.enabled, sprint, group.move_seconds, group.cooldown_seconds, group.pause_seconds};
+    return {place, group.enabled, sprint, group.move_seconds, group.cooldown_seconds, group.pause_seconds};
 }
 
 ai::adaptation_settings settings_of(const ai::profile_config& config, adaptation_kind kind)
 {
+    using place = ai::query_kind;
     switch (kind) {
-    case adaptation_kind::reload_push: return settings_of(config.reload_push, false);
-    case adaptation_kind::heal_push: return settings_of(config.heal_push, false);
-    case adaptation_kind::flash_push: return settings_of(config.flash_push, config.flash_push.sprint);
-    case adaptation_kind::peek_reposition: return settings_of(config.peek_reposition, false);
-    case adaptation_kind::flank: return settings_of(config.flank, config.flank.sprint);
+    case adaptation_kind::reload_push: return settings_of(config.reload_push, place::reload_push, false);
+    case adaptation_kind::heal_push: return settings_of(config.heal_push, place::heal_push, false);
+    case adaptation_kind::flash_push: return settings_of(config.flash_push, place::flash_push, config.flash_push.sprint);
+    case adaptation_kind::peek_reposition: return settings_of(config.peek_reposition, place::peek_reposition, false);
+    case adaptation_kind::flank: return settings_of(config.flank, place::flank, config.flank.sprint);
     case adaptation_kind::scatter:
-        return {config.scatter.enabled, config.scatter.sprint, config.scatter.move_seconds, 0, config.scatter.pause_seconds};
-    case adaptation_kind::relocation: return settings_of(config.relocation, config.relocation.sprint);
+        return {place::scatter, config.scatter.enabled, config.scatter.sprint, config.scatter.move_seconds, 0,
+            config.scatter.pause_seconds};
+    case adaptation_kind::relocation: return settings_of(config.relocation, place::relocation, config.relocation.sprint);
     case adaptation_kind::suppression:
-        return {config.suppression.enabled, true, config.suppression.move_seconds, config.suppression.cooldown_seconds};
+        return {place::hit_cover, config.suppression.enabled, true, config.suppression.move_seconds,
+            config.suppression.cooldown_seconds};
     case adaptation_kind::none: break;
     }
     return {};
-}
-
-ai::query_kind place_for(adaptation_kind kind)
-{
-    switch (kind) {
-    case adaptation_kind::reload_push: return ai::query_kind::reload_push;
-    case adaptation_kind::heal_push: return ai::query_kind::heal_push;
-    case adaptation_kind::flash_push: return ai::query_kind::flash_push;
-    case adaptation_kind::peek_reposition: return ai::query_kind::peek_reposition;
-    case adaptation_kind::flank: return ai::query_kind::flank;
-    case adaptation_kind::scatter: return ai::query_kind::scatter;
-    case adaptation_kind::relocation: return ai::query_kind::relocation;
-    default: return ai::query_kind::hit_cover;
-    }
 }
 
 bool goes_round(adaptation_kind kind) { return kind == adaptation_kind::flank || kind == adaptation_kind::relocation; }
@@ -94,7 +83,7 @@ ai::bt_status walk(ai::execution_record& e, ai::bt_slot& slot, ai::adaptation_mo
 {
     ai::action_data& data = data_of(slot);
     if (!data.result) {
-        if (ai_human_take_place(e, slot, place_for(own.kind)) == ai::query_status::deferred)
+        if (ai_human_take_place(e, slot, own.config.place) == ai::query_status::deferred)
             return ai::bt_status::running;
         if (!data.result && own.kind == adaptation_kind::relocation)
             e.combat.decision_reason = "no_useful_cover";

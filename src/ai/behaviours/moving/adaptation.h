@@ -9,6 +9,7 @@ namespace ai {
 
 // The settings that the profile has for each kind of this move.
 struct adaptation_settings {
+    query_kind place{};  // where it goes
     bool enabled = false, sprint = false;
     double move_seconds = 0, cooldown_seconds = 0, pause_seconds = 0;
 };

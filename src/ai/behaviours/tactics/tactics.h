@@ -37,9 +37,9 @@ enum class tactic {
 constexpr std::size_t weighted_tactic_count = static_cast<std::size_t>(tactic::relocation) + 1;
 constexpr std::size_t tactic_count = static_cast<std::size_t>(tactic::peek_reposition) + 1;
 
-// The tactics that share the adaptation move.
-enum class adaptation_kind { none, reload_push, heal_push, flash_push, peek_reposition, flank, suppression, scatter, relocation };
-constexpr std::size_t adaptation_kind_count = static_cast<std::size_t>(adaptation_kind::relocation) + 1;
+// The tactics that share the adaptation move. `none` stays the last one.
+enum class adaptation_kind { reload_push, heal_push, flash_push, peek_reposition, flank, suppression, scatter, relocation, none };
+constexpr std::size_t adaptation_kind_count = static_cast<std::size_t>(adaptation_kind::none) + 1;
 
 // A number for each of the first `Count` values of an enum.
 template <typename Enum, std::size_t Count> struct number_table {
