@@ -6,6 +6,7 @@
 #include "engine/world/frame.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
+#include "foundation/language.h"
 #include "foundation/settings.h"
 #include "foundation/settings_table.h"
 #include "inventory/containers/chest_types.h"
@@ -16,6 +17,7 @@
 #include "items/item_getters.h"
 #include "npc/actors/npc.h"
 #include "npc/states/shooting.h"
+#include "player/input/key_bindings.h"
 #include "player/interact/screen_actions.h"
 #include "player/line_of_sight.h"
 #include "player/local_player.h"
@@ -90,10 +92,14 @@ bool offers(const std::string& screen, std::string_view option)
 {
     return screen.find(concat("[\"", option, "\",")) != screen.npos;
 }
+bool offers_key(const std::string& screen, int action)
+{
+    return screen.find(concat(" ", action, ","), screen.find("menu.settings.controls")) != screen.npos;
+}
 
 }
 
-TEST_CASE_FIXTURE(yard, "the menus offer every setting and every modifier but those that do nothing")
+TEST_CASE_FIXTURE(yard, "the menus offer every key, and every setting and modifier but those that do nothing")
 {
     const std::set<std::string_view> only_stored{
         "heal_prompt", "item_overlay", "community_event", "lost_focus_pause", "loot_npc_drop_armor", "pro_quest_item"};
@@ -106,6 +112,13 @@ TEST_CASE_FIXTURE(yard, "the menus offer every setting and every modifier but th
         check(settings, defined.name);
     for (int place = 0; place < difficulty_count; ++place)
         check(modifiers, difficulty_get_internal_name(place));
+
+    for (int action = 0; action < input_action_count; ++action) {
+        const std::string label = kb_name(input_action{action}), text = concat("controls.action.", action);
+        CAPTURE(text);
+        CHECK(offers_key(settings, action) != label.empty());
+        CHECK((language_get_string(text) != text) != label.empty());
+    }
 }
 
 TEST_CASE_FIXTURE(yard, "a modifier that is doubled doubles what it governs")

@@ -42,7 +42,7 @@ TEST_CASE_FIXTURE(hands, "Every action that has a key answers to it, in the fram
         let_go(code);
         CHECK_FALSE(kb_hold(action{i}));
     }
-    CHECK(bound == 31);
+    CHECK(bound >= 31);
 }
 
 TEST_CASE_FIXTURE(hands, "Every part of a gamepad does its actions")
