@@ -45,7 +45,8 @@ uiClassCommon* lit() { return top() ? top()->hover.get() : nullptr; }
 
 running_game::running_game(display_mode display) : display_(display), folder_(new_folder())
 {
-    setenv("MORVAST_SEED", "1", 0);  // unless the caller has chosen one
+    setenv("MORVAST_SEED", "1", 0);            // unless the caller has chosen one
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // or Ctrl+C would only close the game's window, and the program go on
     set_log_echo(false);
     set_log_listener([this](const std::string& line) { log.push_back(line); });
     set_file_root(file_root::save, folder_ + "/");
