@@ -3,6 +3,7 @@
 #include "core/json.h"
 #include "engine/space/collision.h"
 #include "environment/hazards/anomaly_emitters.h"
+#include "inventory/containers/container.h"
 #include "player/local_player.h"
 #include "player/player.h"
 #include "quests/quest_database.h"
@@ -43,6 +44,13 @@ bool surely_holds(const value& container, std::string_view item)
 {
     const value special = container["special_items"].at(0);
     return special["item"].text() == item && special["chance"].is_undefined();
+}
+
+// Rabbits are let loose on any open cell, also beyond the fence around a map. They hop out of what stands there, or die in it.
+bool is_rabbit(const instance& thing)
+{
+    const auto* const body = dynamic_cast<const container*>(&thing);
+    return body ? body->tipo == "rabbit" : name_of(thing) == "enemy_rabbit";
 }
 
 // Stashes and the crystals of anomalies are strewn wherever there is ground, also across the water.
@@ -86,7 +94,6 @@ private:
         });
     }
 
-    // Rabbits are let loose on any open cell, and hop out of what stands there.
     void look_at_the_people()
     {
         for (const instance& who : each(family::npc_parent)) {
@@ -95,7 +102,7 @@ private:
             const cell ground = cell_at(who.position());
             const bool swims = who.y() < map_.map_height && map_.is_water(ground.column, ground.row);
             const std::string place = trap ? name_of(*trap) : swims ? "water" : is_void(ground) ? "the void" : "";
-            if (!place.empty() && name_of(who) != "enemy_rabbit")
+            if (!place.empty() && !is_rabbit(who))
                 faults_.push_back(described(who) + " stands in " + place);
         }
     }
@@ -183,7 +190,7 @@ private:
             if (!is_a_goal(kind))
                 continue;
             for (const instance& thing : each(kind))
-                if (thing.kind() == kind && !feet_.comes_within(within_reach, thing.position()))
+                if (thing.kind() == kind && !is_rabbit(thing) && !feet_.comes_within(within_reach, thing.position()))
                     faults_.push_back("no way to " + described(thing));
         }
     }

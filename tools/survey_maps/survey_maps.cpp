@@ -12,6 +12,7 @@
 #include "survey.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <span>
@@ -57,6 +58,16 @@ int check(int seeds, std::span<const area_id> maps)
     return faulty > 0;
 }
 
+area_id map_numbered(const char* number)
+{
+    const area_id map{std::atoi(number)};
+    if (std::ranges::find(all_maps, map) == std::end(all_maps)) {
+        std::printf("There is no map %s.\n", number);
+        std::exit(2);
+    }
+    return map;
+}
+
 void set_up_as_asked_for(map_survey& game)
 {
     if (const char* quests = std::getenv("SURVEY_STORY"))
@@ -67,6 +78,7 @@ void set_up_as_asked_for(map_survey& game)
 
 int picture(std::span<char*> given)
 {
+    const area_id map = map_numbered(given[0]);
     std::optional<rectangle> part;
     if (given.size() == 7) {
         const point corner{std::atof(given[3]), std::atof(given[4])};
@@ -74,14 +86,15 @@ int picture(std::span<char*> given)
     }
     map_survey game(display_mode::headless);
     set_up_as_asked_for(game);
-    return !picture_map(game, area_id(std::atoi(given[0])), std::atoi(given[1]), given[2], part);
+    return !picture_map(game, map, std::atoi(given[1]), given[2], part);
 }
 
 int templates(std::span<char*> given)
 {
+    const area_id map = map_numbered(given[1]);
     map_survey game(display_mode::headless);
     set_up_as_asked_for(game);
-    return !picture_templates(game, area_id(std::atoi(given[1])), given[0], given.subspan(2));
+    return !picture_templates(game, map, given[0], given.subspan(2));
 }
 
 }
@@ -94,8 +107,8 @@ int main(int count, char** given)
     if (command == "templates" && count >= 5)
         return templates({given + 2, given + count});
     if (command == "check") {
-        const area_id one[] = {area_id(count > 3 ? std::atoi(given[3]) : 0)};
-        return check(count > 2 ? std::atoi(given[2]) : 200, count > 3 ? one : std::span<const area_id>(all_maps));
+        const int seeds = count > 2 ? std::atoi(given[2]) : 200;
+        return count > 3 ? check(seeds, std::array{map_numbered(given[3])}) : check(seeds, all_maps);
     }
     std::puts("survey_maps check [SEEDS [MAP]] | picture MAP SEED FILE [X Y WIDTH HEIGHT] | templates FOLDER MAP PREFIX...");
     return 2;
