@@ -11,12 +11,13 @@
 #include "worldgen/objects/extraction_point.h"
 #include "worldgen/objects/hub_things.h"
 #include "worldgen/tables/decor_table.h"
+#include "worldgen/templates/stamp_objects.h"
 
 namespace {
 
 // clang-format off
 constexpr kind_list kinds[] = {
-    // Solids and barriers; furniture and buildings stand in worldgen/tables/decor_table.cpp
+    // Solids and barriers; furniture and buildings stand in tables/decor_table.cpp, stamp objects in templates/stamp_objects.cpp
     {{.parent = "decor_parent"}, "quest_block_path_crystal train_hub"},
     {{}, "wall_building"},
     {{.parent = "solid"}, "solid_prologue_wolves solid_prologue_find_letter solid_prologue_letter_found"},
@@ -31,15 +32,6 @@ constexpr kind_list kinds[] = {
         indoor_specific_lab_elevator indoor_specific_npp_blue indoor_specific_city_start_block
         indoor_specific_city_start_central indoor_specific_city_start_construction indoor_specific_power_plant
         indoor_specific_city_subway_1 indoor_specific_city_subway_2 indoor_specific_city_subway_3)"},
-    {marker_below("deserialize_parent"), R"(
-        deserialize_city_block_apartment_floor_1 deserialize_city_block_apartment_h1 deserialize_city_block_apartment_h2
-        deserialize_city_block_apartment_v1 deserialize_city_block_apartment_v2
-        deserialize_city_block_apartment_h1_side_entrance deserialize_city_block_apartment_v1_quest_revelations_2
-        deserialize_city_fancy_I_side_entrance deserialize_city_park_cafe deserialize_city_park_construction
-        deserialize_city_park_island deserialize_city_road_block_A deserialize_city_road_block_B
-        deserialize_city_under_A deserialize_city_under_B deserialize_city_under_C deserialize_city_under_D
-        deserialize_lab_elevator_floor deserialize_npp deserialize_npp_blue deserialize_npp_green deserialize_npp_red
-        deserialize_outer_deity deserialize_power_plant_indoor deserialize_power_plant_train_station)"},
     // With the keys that open them
     {{.parent = "door_parent"}, R"(
         door_stazione_polizia_villaggio:key_stazione_polizia_villaggio door_lab_makeshift_camp:key_laboratory_makeshift_camp
@@ -62,8 +54,10 @@ constexpr kind_list kinds[] = {
 };
 // clang-format on
 
-void add_decor(kind_register_builder& register_of_kinds)
+void add_kinds_of_tables(kind_register_builder& register_of_kinds)
 {
+    for (const worldgen::stamp_row& row : worldgen::stamp_rows())
+        register_of_kinds.add(marker_below("deserialize_parent"), row.kind);
     for (const auto& [id, kind, traits] : decor_rows()) {
         if (id != decor_id_of(kind))  // two kinds stand in two rows of the table
             continue;
@@ -101,7 +95,7 @@ const game_folder& worldgen_folder()
 {
     static constexpr game_folder folder{
         .kinds = kinds,
-        .add_more_kinds = add_decor,
+        .add_more_kinds = add_kinds_of_tables,
         .classes = classes,
         .never_culled = "map_generator train extraction_point vertex_grass ground_mist dense_wood",
     };
