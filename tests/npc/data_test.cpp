@@ -1,6 +1,7 @@
 #include "ai/profile/registry.h"
 #include "core/files.h"
 #include "core/json.h"
+#include "modder.h"
 #include "npc/data/ammo_drops.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_definitions.h"
@@ -37,6 +38,7 @@ struct npc_files : running_game {
     }
 
     const std::string folder = file_root_path(file_root::save) + "lamp";
+    const modder mods;  // reports of mistakes go into its own folder
 };
 
 }

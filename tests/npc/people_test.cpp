@@ -12,6 +12,7 @@
 #include "game/raid/air_drop.h"
 #include "game_ui/hud/speech_text.h"
 #include "gunnery.h"
+#include "modder.h"
 #include "mods/mod_events.h"
 #include "npc/actors/activity_arms.h"
 #include "npc/actors/npc_setup.h"
@@ -253,6 +254,7 @@ TEST_CASE("one who slept through culling comes back with gun and torch")
 
 TEST_CASE("a mod may turn a kind into another NPC, but not into nonsense")
 {
+    const modder mods;  // reports of mistakes go into its own folder
     people_scene room(field);
     value wanted = "bandit_master";
     mods_listen_to_object(key("loner_novice"), object_event::create, [&](auto given) {
