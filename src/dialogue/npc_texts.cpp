@@ -1,6 +1,7 @@
 #include "dialogue/npc_texts.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace {
 
@@ -349,7 +350,8 @@ constexpr npc_text_def texts[] = {
     {326, booming, "npc.text.how_do_i_open_this"},
 };
 // clang-format on
-static_assert(std::ranges::is_sorted(texts, {}, &npc_text_def::id));
+// Each number stands once, and in order.
+static_assert(std::ranges::adjacent_find(texts, std::ranges::greater_equal(), &npc_text_def::id) == std::end(texts));
 
 }
 
