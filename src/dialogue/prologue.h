@@ -2,7 +2,10 @@
 // The functions through which the rest of the game talks to the prologue. On other maps they do nothing, except that
 // `prologue_chest_from_loadout` works everywhere. The course of the prologue is in prologue_director.h.
 
+#include "core/geometry.h"
 #include "core/value.h"
+
+#include <optional>
 
 class instance;
 class player;
@@ -21,3 +24,5 @@ void prologue_bolt_found_anomaly();
 // Returns the container that the player has to find now, for a pin that leads him there. Null when there is none
 // or he has found it.
 const instance* prologue_goal();
+
+std::optional<rectangle> prologue_banner_area();  // in the HUD's GUI, while the banner shows

@@ -79,7 +79,6 @@ private:
     bool type_line(std::string_view line);  // types on, a letter every two frames; true when the line is nearly complete
     bool speak(kind_id speaker, int first_text, int last_text);
     void let_soldier_call();
-    void draw_banner() const;
     void draw_debug_lines() const;
 };
 

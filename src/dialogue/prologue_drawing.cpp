@@ -74,7 +74,7 @@ static_assert(std::size(looks) == stage::last + 1);
 
 const stage_look& look_of(int state) { return looks[std::clamp<int>(state, 0, stage::last)]; }
 
-stage_look banner_of(const prologue_director& story, const player& me)
+stage_look look_now(const prologue_director& story, const player& me)
 {
     stage_look look = look_of(story.state);
     if (story.state == stage::npc_grab_a_gun && !story.chest_found)
@@ -114,6 +114,63 @@ std::string spelled_out(input_action control)
     return {};
 }
 
+struct banner {
+    std::string text;
+    input_action control = input_action::none;  // a key or button that is drawn as a picture
+    rectangle inside = {};                      // of its frame
+};
+
+// Returns what the banner says at the moment, if it shows.
+std::optional<banner> banner_now(const prologue_director& story)
+{
+    constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
+    // The advice for a player who is stuck in a wall is in the same place as the banner.
+    if (!player_local_state_is(player_state::move, player_state::pda) || is_stuck(*local_player()))
+        return {};
+    const stage_look look = look_now(story, *local_player());
+    if (look.objective.empty())
+        return {};
+    const draw_scope scope;
+    language_set_font(0);
+    const std::string prefix = spelled_out(look.control);
+    banner shown{.text = (prefix.empty() ? "" : prefix + " ") + language_get_string(look.objective)};
+    if (prefix.empty())
+        shown.control = look.control;
+    const bool has_key = shown.control != input_action::none && last_input_keyboard();
+    const double key_width = has_key ? text_width(get_kb_string(shown.control)) : 0;
+    const double half = (text_width(shown.text) + std::max(margins, key_width + least_margins)) / 2;
+    // On the map page the banner is at the top, because the lower edge has buttons and help. Elsewhere it is at the
+    // bottom, above a message.
+    const double top = minimap_is_open() ? 50 : message_box_shown() ? 218 : 230;
+    shown.inside = {middle - half, top, middle + half, top + height};
+    return shown;
+}
+
+void draw_banner(const banner& shown)
+{
+    static const sprite_id box = sprite_by_name("s_box_prologue");
+    const auto& [left, top, right, bottom] = shown.inside;
+    draw_box(box, left, top, right - left, bottom - top, 0.9);
+    drawing().align_x = horizontal::centre;
+    drawing().align_y = vertical::middle;
+    const double middle = (left + right) / 2, text_y = top + 8;
+    if (shown.control != input_action::none)
+        draw_text_outlined_with_control(middle, text_y, shown.text, shown.control);
+    else
+        draw_text_outlined(middle, text_y, shown.text, white);
+}
+
+}
+
+std::optional<rectangle> prologue_banner_area()
+{
+    constexpr double frame = 4;
+    const prologue_director* const story = the_prologue();
+    const std::optional<banner> shown = story ? banner_now(*story) : std::nullopt;
+    if (!shown)
+        return {};
+    const auto& [left, top, right, bottom] = shown->inside;
+    return rectangle{left - frame, top - frame, right + frame, bottom + frame};
 }
 
 void prologue_director::on_gui_draw() const
@@ -123,35 +180,10 @@ void prologue_director::on_gui_draw() const
     const gui_scope hud(hud_width, hud_height);
     const draw_scope scope;
     language_set_font(0);
-    // The advice for a player who is stuck in a wall is in the same place as the banner.
-    if (player_local_state_is(player_state::move, player_state::pda) && !is_stuck(*local_player()))
-        draw_banner();
+    if (const std::optional<banner> shown = banner_now(*this))
+        draw_banner(*shown);
     if (general_debug())
         draw_debug_lines();
-}
-
-void prologue_director::draw_banner() const
-{
-    constexpr double middle = 240, height = 14, margins = 48, least_margins = 20;
-    // On the map page the banner is at the top, because the lower edge has buttons and help. Elsewhere it is at the
-    // bottom, above a message.
-    const double top = minimap_is_open() ? 50 : message_box_shown() ? 218 : 230, text_y = top + 8;
-    static const sprite_id box = sprite_by_name("s_box_prologue");
-    const stage_look look = banner_of(*this, *local_player());
-    if (look.objective.empty())
-        return;
-    const std::string prefix = spelled_out(look.control);
-    const std::string text = (prefix.empty() ? "" : prefix + " ") + language_get_string(look.objective);
-    const bool has_control = prefix.empty() && look.control != input_action::none;
-    const double key_width = has_control && last_input_keyboard() ? text_width(get_kb_string(look.control)) : 0;
-    const double width = text_width(text) + std::max(margins, key_width + least_margins);
-    draw_box(box, middle - width / 2, top, width, height, 0.9);
-    drawing().align_x = horizontal::centre;
-    drawing().align_y = vertical::middle;
-    if (has_control)
-        draw_text_outlined_with_control(middle, text_y, text, look.control);
-    else
-        draw_text_outlined(middle, text_y, text, white);
 }
 
 void prologue_director::draw_debug_lines() const

@@ -112,13 +112,16 @@ void player_harm_bark_step(player& self)
     }
     for (int& frames : self.harm_bark_cd)
         frames = std::max(0, frames - 1);
-    judge_tiers(self, bleeding, self.bleed > 0 && !player_is_medicating(self), int(self.bleed), self.harm_bark_bleed_tier);
+    // The prologue stops all bleeding and mends all wounds in the same frame.
+    const bool is_prologue = map_is(area_id::prologue);
+    const bool is_bleeding = self.bleed > 0 && !is_prologue && !player_is_medicating(self);
+    judge_tiers(self, bleeding, is_bleeding, int(self.bleed), self.harm_bark_bleed_tier);
     judge_edge(self, hunger, self.energy < alarming);
     judge_edge(self, thirst, self.thirst < alarming);
     judge_edge(self, fatigue, self.fatigue < alarming);
     judge_edge(self, radiation, self.radiation_is_loud);
-    judge_edge(self, low_health, self.hp < alarming && !map_is(area_id::prologue));
-    judge_tiers(self, wound, self.wound > 0, wound_band(self), self.harm_bark_wound_band);
+    judge_edge(self, low_health, self.hp < alarming && !is_prologue);
+    judge_tiers(self, wound, self.wound > 0 && !is_prologue, wound_band(self), self.harm_bark_wound_band);
     judge_wear(self, armor_wear, placement::armor, 50, 35, self.harm_bark_armor_state);
     judge_wear(self, weapon_wear, self.weapon_slot_now, 35, 20, self.harm_bark_weapon_state);
     if (self.hp > 0)

@@ -121,6 +121,21 @@ TEST_CASE_FIXTURE(pupil, "whoever shoots at something behind the banner still se
     CHECK(was_drawn("s_cursor"));
 }
 
+TEST_CASE_FIXTURE(pupil, "the bag stays in sight of who looks away, and nothing is said below the banner")
+{
+    skip_to(stage::npc_grab_a_gun);
+    const instance &bag = the("chest_prologue_equipment"), &viktor = the("prologue_npc");
+    aim_at(me().position() + me().position() - bag.position());
+    step(120);
+    CHECK(bag.alpha == 1);
+    me().set_position(viktor.position() - point{0, 130});
+    step(60);
+    draw_npc_text(viktor, 9);
+    step(10);
+    REQUIRE(prologue_banner_area());
+    CHECK(speech_text_of(viktor)->place_in_gui().bottom <= prologue_banner_area()->top);
+}
+
 TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is sent back to hear the rest")
 {
     const auto is_sent_back = [&] { return reads("", "tutorial.go_back_to_viktor"); };

@@ -1,5 +1,6 @@
 #include "game_ui/hud/panels_now.h"
 
+#include "dialogue/prologue.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/radial_menu.h"
 #include "game_ui/hud/screen_space.h"
@@ -12,7 +13,7 @@ std::vector<rectangle> hud_panels_now()
     std::vector<rectangle> panels;
     if (settings_get(setting::show_quickbar))
         panels.push_back(quickbar_area);
-    for (const std::optional<rectangle>& shown : {radial_menu_area(), extraction_countdown_area()})
+    for (const std::optional<rectangle>& shown : {prologue_banner_area(), radial_menu_area(), extraction_countdown_area()})
         if (shown)
             panels.push_back(*shown);
     panels.push_back(vitals_area);

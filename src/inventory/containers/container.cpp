@@ -1,6 +1,7 @@
 #include "inventory/containers/container.h"
 
 #include "core/lifetime.h"
+#include "dialogue/prologue.h"
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "foundation/difficulty.h"
@@ -46,6 +47,7 @@ struct sight_rules {
     std::uint64_t frame = 0;
     bool in_hub = false, sees_all = false, has_player = false;
     rectangle near_view;
+    const instance* goal = nullptr;  // a container that a newcomer is told to walk to, so it stays in sight
 };
 room_state<sight_rules> sight;
 
@@ -55,7 +57,8 @@ const sight_rules& sight_now()
     if (sight->frame != frame_number()) {
         const rectangle view = camera_view();
         *sight = {frame_number(), is_in_hub(), sk_k(sk::see_chest) > 0 || skill_hunter_obtained("xrayview"),
-            player_exists_local(), {view.left - margin, view.top - margin, view.right + margin, view.bottom + margin}};
+            player_exists_local(), {view.left - margin, view.top - margin, view.right + margin, view.bottom + margin},
+            prologue_goal()};
     }
     return *sight;
 }
@@ -184,7 +187,7 @@ void container::fade()
     const sight_rules& rules = sight_now();
     if (rules.in_hub)
         return;
-    if (rules.sees_all) {
+    if (rules.sees_all || rules.goal == this) {
         alpha = 1;
     } else if (!rules.has_player) {
         return;
