@@ -305,10 +305,9 @@ std::optional<rectangle> class_ui_inventory::cells_aimed_at()
 // Draws the cells of a refused drop in red, over the stacks that are in the way.
 void class_ui_inventory::Draw(double x, double y, bool drag_pass)
 {
-    constexpr double veil = 0.6;
     uiClassDnDInventory::Draw(x, y, drag_pass);
     if (const auto cells = cells_aimed_at(); cells && highlight_taken)
-        ui_draw_unsearched_pattern(*cells, rgb(255, 0, 0), veil);
+        ui_draw_refusal(*cells);
 }
 
 // Grid lines are drawn at the right and lower end of the cells. The elements of stacks are smaller than their cells there.

@@ -75,7 +75,7 @@ void class_ui_item::draw_overlay()
 void class_ui_item::draw_unseen() const
 {
     constexpr double shows_from = 0.8;  // the item begins to appear after this part of the search
-    ui_draw_unsearched_pattern(drawn, white);
+    ui_draw_unsearched_pattern(drawn);
     const double progress = std::min(search_timer_ / svela_item_max, 1.0);
     if (progress > shows_from) {
         const shader_scope reveal("shd_loot_seen");

@@ -1,6 +1,8 @@
 #include "game_ui/inventory/item_slot.h"
 
 #include "game_ui/inventory/item.h"
+#include "game_ui/inventory/loot_look.h"
+#include "ui/layers.h"
 
 class_ui_item_slot::class_ui_item_slot()
 {
@@ -25,6 +27,16 @@ bool class_ui_item_slot::CanReceiveDrag()
     uiClassCommon* const carried = GetDraggedStruct();
     return carried && (!HasChildren() || carried->parent() == this)
         && ui_element_has_category(*this, ui_element_loot(*carried).item());
+}
+
+// Reddens a taken slot under the pointer, as grids do with taken cells. The carried stack would fly back.
+void class_ui_item_slot::Draw(double x, double y, bool drag_pass)
+{
+    uiClassDnDTarget::Draw(x, y, drag_pass);
+    uiClassCommon* const carried = GetDraggedStruct();
+    if (carried && !CanReceiveDrag() && ui_element_has_category(*this, ui_element_loot(*carried).item())
+        && world.contains(uiPointer()))
+        ui_draw_refusal(drawn);
 }
 
 void class_ui_item_slot::draw()

@@ -11,6 +11,7 @@ public:
     class_ui_item_slot();
 
     bool AutoPlace(class_ui_item& element);  // puts the stack into the slot; false when that isn't empty
+    void Draw(double x, double y, bool drag_pass) override;
 
 private:
     bool CanReceiveDrag();

@@ -49,6 +49,8 @@ void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha
     draw_sprite_tiled("s_hud_item_visto", 0, area.left, area.top, art_scale, art_scale, tint, alpha, area);
 }
 
+void ui_draw_refusal(const rectangle& area) { ui_draw_unsearched_pattern(area, rgb(255, 0, 0), 0.6); }
+
 void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot, colour tint)
 {
     const draw_scope scope;
