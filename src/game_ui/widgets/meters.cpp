@@ -205,10 +205,11 @@ void class_ui_geiger_counter_needle::tremble()
 
 void class_ui_geiger_counter_needle::draw()
 {
-    constexpr double degrees_a_unit = -12, end_of_scale = 15;
+    constexpr double degrees_a_unit = -11, end_of_scale = 15, last_mark = -180;
     constexpr point to_feet{0, 8};
     const player* const who = local_player();
     const double reading = who ? nearest_whole(radiation_at(who->position() + to_feet)) : 0;
-    const double angle = degrees_a_unit * reading + (reading >= end_of_scale ? jitter_ : reading);
+    // Beyond the scale the needle trembles at its end, on the face's side.
+    const double angle = reading < end_of_scale ? degrees_a_unit * reading : last_mark + std::abs(jitter_);
     draw_sprite("s_pda_counter", 0, drawn.centre().x, drawn.centre().y, art_scale, art_scale, angle);
 }
