@@ -268,11 +268,17 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
             (top + bottom) / 2 - 4);
         break;
     case front_kind::drawers:
-        for (int y = top; y + 4 < bottom; y += 6) {
+    case front_kind::drawers_gone: {  // every second one
+        const int first_gone = speck(0, 0, c.seed()) < 0.5;
+        for (int i = 0, y = top; y + 4 < bottom; ++i, y += 6) {
             c.frame(3, y, w - 6, 5, colours[2]);
-            c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
+            if (what == front_kind::drawers_gone && i % 2 == first_gone)
+                c.box(3, y, w - 6, 5, ink);
+            else
+                c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
         }
         break;
+    }
     case front_kind::doors:
         c.box(w / 2, top, 1, bottom - top, colours[1]);
         c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);
