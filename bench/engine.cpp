@@ -59,7 +59,7 @@ void scatter(kind_id kind, int count)
 {
     for (int i = 0; i < count; ++i) {
         const point p = anywhere();
-        create(kind, p.x, p.y, -p.y);
+        create(kind, p, -p.y);
     }
 }
 
@@ -112,7 +112,7 @@ void culling()
         player = player + point{20, 13};  // 20 frames of running
         if (player.x > map_size - 500)
             player = {500, 500};
-        const rectangle area{player.x - 480, player.y - 270, player.x + 480, player.y + 270};
+        const rectangle area = area_around(player, 480, 270);
         sleep_outside(area);
         wake_inside(area);
     };

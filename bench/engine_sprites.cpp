@@ -128,7 +128,7 @@ void draw_things(sprite_id sprite, const std::vector<thing>& things)
 {
     for (const auto& [order, t] : deepest_first(things)) {
         drawing().depth = t->depth;
-        draw_sprite(sprite, t->frame, t->x, t->y, 1, 1);
+        draw_sprite(sprite, t->frame, {t->x, t->y}, 1, 1);
     }
 }
 

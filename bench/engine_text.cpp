@@ -34,7 +34,7 @@ void outlines()
     const text_options outlined{.outline = 1};
     const double once = median_milliseconds([&] {
         for (int i = 0; i < times; ++i)
-            draw_text(10, 10, sentence, outlined);
+            draw_text({10, 10}, sentence, outlined);
         clear_target(0);  // sends off what is queued
     });
     print_figure("engine.text.outlined", once * 1000 / times, "us to draw 60 letters with an outline");

@@ -40,8 +40,7 @@ void deploy(int people)
         const point place{columns * cell / 2 + random.real(40, 220) * (west ? -1 : 1), random.real(cell, (rows - 1) * cell)};
         if (!ai_world_motion_clear(place - point{8, 8}, place + point{8, 8}))
             continue;
-        as_npc(&create(kind_by_name(kinds[placed++ % std::size(kinds)]), place.x, place.y))->weapon_pointing_direction =
-            west ? 0 : 180;
+        as_npc(&create(kind_by_name(kinds[placed++ % std::size(kinds)]), place))->weapon_pointing_direction = west ? 0 : 180;
     }
 }
 

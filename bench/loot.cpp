@@ -17,7 +17,7 @@ void fill_containers()
     static constexpr const char* kinds[] = {"chest_bag", "chest_map", "chest_cabinet", "chest_tool_box", "chest_safe",
         "weapon_box_rare", "chest_medication_box", "chest_wood_box", "chest_attachment", "chest_supermarket_shelves"};
     for (int i = 0; i < 300; ++i) {
-        container& chest = create_as<container>(kind_by_name(kinds[i % std::size(kinds)]), i, 0);
+        container& chest = create_as<container>(kind_by_name(kinds[i % std::size(kinds)]), {double(i), 0});
         chest.generate_loot();
         container_forget_items(chest);
         destroy(chest);

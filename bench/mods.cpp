@@ -18,7 +18,7 @@ double frame_time(scene& room)
 {
     room.begin_anew();
     for (int i = 0; i < npc_count; ++i)
-        create_as<npc>(kind_by_name("enemy_ghoul"), 40 + 20 * (i % 10), 40 + 20 * (i / 10)).state = npc_state::dummy;
+        create_as<npc>(kind_by_name("enemy_ghoul"), {40.0 + 20 * (i % 10), 40.0 + 20 * (i / 10)}).state = npc_state::dummy;
     room.step(30);
     return median_milliseconds([&] { room.step(); }, 601);
 }

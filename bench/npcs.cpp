@@ -28,7 +28,7 @@ double frame_with(int ghouls)
     set_drawing(false);
     for (int i = 0; i < ghouls; ++i) {
         const point place = local_player()->position() + step_towards(random.real(360), random.real(40, 160));
-        create(kind_by_name("enemy_ghoul"), place.x, place.y);
+        create(kind_by_name("enemy_ghoul"), place);
     }
     const auto frame = [&] {
         player& prey = *local_player();

@@ -26,9 +26,9 @@ int main()
     forecast.weather_type.fill(key("rain_3"));
     forecast.temperature.fill(10);
     weather_transition();
-    create(kind_by_name("anomaly_fire_generator_big"), middle.x - 200, middle.y - 60);
-    create(kind_by_name("anomaly_gas_generator_big"), middle.x + 200, middle.y - 60);
-    create(kind_by_name("anomaly_electric_generator"), middle.x, middle.y + 120);
+    create(kind_by_name("anomaly_fire_generator_big"), middle - point{200, 60});
+    create(kind_by_name("anomaly_gas_generator_big"), middle + point{200, -60});
+    create(kind_by_name("anomaly_electric_generator"), middle + point{0, 120});
     for (int i = 0; i < 200; ++i)
         create_light("fire_barrel", middle + point{game_random().real(-240, 240), game_random().real(-135, 135)});
     room.step(2);

@@ -31,13 +31,13 @@ class ground : public instance {
 public:
     void on_draw() const override { floor.draw(); }
 
-    mutable room_picture floor{
-        width, height, [](const rectangle& area) {
-            for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
-                for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
-                    draw_sprite(
-                        dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, column * 16, row * 16);
-        }};
+    mutable room_picture floor{width, height, [](const rectangle& area) {
+                                   for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
+                                       for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
+                                           draw_sprite(
+                                               dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0,
+                                               {column * 16.0, row * 16.0});
+                               }};
     decal_map marks{width, height};
 };
 
@@ -177,9 +177,9 @@ public:
                           .gravity = 0.08,
                           .colours = {rgb(255, 240, 160), rgb(255, 100, 20)},
                           .additive = true},
-            at.x, at.y, 25);
+            at, 25);
         if (auto* floor = dynamic_cast<ground*>(first(kind_by_name("ground"))))
-            floor->marks.stamp("s_blood", double(cosmetic_random().whole(0, 5)), at.x, at.y, 1, 1, 0, rgb(30, 25, 20));
+            floor->marks.stamp("s_blood", double(cosmetic_random().whole(0, 5)), at, 1, 1, 0, rgb(30, 25, 20));
     }
 
     particle_system sparks{-16000};
@@ -197,16 +197,16 @@ public:
             clear_target(rgb(6, 8, 26), 0.86);
             drawing().blending = blending::subtract;
             each_light([&](const char* glow, point at, double scale, double angle, colour) {
-                draw_sprite(glow, 0, at.x - view.left, at.y - view.top, scale, scale, angle);
+                draw_sprite(glow, 0, at - point{view.left, view.top}, scale, scale, angle);
             });
             drawing().blending = blending::normal;
         }
-        draw_surface(darkness, view.left, view.top);
+        draw_surface(darkness, {view.left, view.top});
 
         const draw_scope scope;
         drawing().blending = blending::additive;
         each_light([](const char* glow, point at, double scale, double angle, colour tint) {
-            draw_sprite(glow, 0, at.x, at.y, scale, scale, angle, tint, 0.14);
+            draw_sprite(glow, 0, at, scale, scale, angle, tint, 0.14);
         });
     }
 
@@ -225,7 +225,7 @@ class signs : public instance {
 public:
     static double draw_line_of_text(double y, const char* line, font_id font)
     {
-        draw_text(8, y, line, {.font = font, .outline = 1});
+        draw_text({8, y}, line, {.font = font, .outline = 1});
         return y + text_height(line, {.font = font}) + 1;
     }
 
@@ -241,12 +241,12 @@ public:
             y = draw_line_of_text(y, line, twelve_high);
 
         drawing().align_x = horizontal::right;
-        draw_text(472, 8, pad_connected(0) ? pad_description(0) : "WASD, mouse", {.outline = 1});
+        draw_text({472, 8}, pad_connected(0) ? pad_description(0) : "WASD, mouse", {.outline = 1});
 
         const point at = mouse_gui(480, 270);
         drawing().colour = rgb(255, 179, 102);
-        draw_circle(at.x, at.y, 5, true);
-        draw_point(at.x, at.y);
+        draw_circle(at, 5, true);
+        draw_point(at);
     }
 
     font_id twelve_high = add_font("fonts/morvast.otb", 12);
@@ -259,7 +259,7 @@ void plant_trees()
         const point at{std::floor(random.real(width)), std::floor(random.real(height))};
         if (distance(at, fire_place) < 190 || in_circle(at, 26, tree))
             continue;
-        instance& made = create(tree, at.x, at.y, -at.y);
+        instance& made = create(tree, at, -at.y);
         made.frame = double(random.whole(0, 7));
         made.set_frame_speed(0);
     }

@@ -21,10 +21,17 @@ struct rectangle {
     double width() const { return right - left; }
     double height() const { return bottom - top; }
     point centre() const { return {(left + right) / 2, (top + bottom) / 2}; }
+    rectangle grown(double margin) const { return {left - margin, top - margin, right + margin, bottom + margin}; }
     bool contains(point p) const { return left <= p.x && p.x < right && top <= p.y && p.y < bottom; }
     bool overlaps(const rectangle& r) const { return left < r.right && r.left < right && top < r.bottom && r.top < bottom; }
     friend bool operator==(const rectangle&, const rectangle&) = default;
 };
+
+inline rectangle area_around(point middle, double across, double down)
+{
+    return {middle.x - across, middle.y - down, middle.x + across, middle.y + down};
+}
+inline rectangle square_around(point middle, double half) { return area_around(middle, half, half); }
 
 constexpr double degrees_to_radians = 3.14159265358979323846 / 180;
 

@@ -2,6 +2,7 @@
 
 #include "core/json.h"
 
+#include "core/find.h"
 #include "core/text.h"
 
 #include <algorithm>
@@ -109,7 +110,7 @@ private:
 
     bool enter(const counted* container)
     {
-        const bool is_open = std::find(open_.begin(), open_.end(), container) != open_.end();
+        const bool is_open = contains(open_, container);
         if (is_open || open_.size() >= json_levels) {
             cut();
             return false;

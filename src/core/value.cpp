@@ -1,5 +1,6 @@
 #include "core/value.h"
 
+#include "core/find.h"
 #include "core/json.h"
 #include "core/value_memory.h"
 
@@ -378,8 +379,8 @@ public:
         const counted* original = v.is_array() ? static_cast<const counted*>(v.as_array()) : v.as_record();
         const bool may_return = original->references() > 1;
         if (may_return)
-            if (const auto found = done_.find(original); found != done_.end())
-                return found->second;
+            if (const value* known = find_in(done_, original))
+                return *known;
         const value made = v.is_array() ? value(make_ref<array>()) : value(make_ref<record>());
         if (may_return)
             done_.emplace(original, made);

@@ -1,5 +1,6 @@
 #include "crafting/crafting.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/text.h"
 #include "crafting/workbench_screens.h"
@@ -30,11 +31,10 @@ std::vector<crafting_material> added_up(const std::vector<crafting_material>& ma
 {
     std::vector<crafting_material> totals;
     for (const crafting_material& material : materials) {
-        const auto known = std::ranges::find(totals, material.item, &crafting_material::item);
-        if (known == totals.end())
-            totals.push_back(material);
-        else
+        if (crafting_material* known = find_in(totals, material.item, &crafting_material::item))
             known->amount += material.amount;
+        else
+            totals.push_back(material);
     }
     return totals;
 }
@@ -103,8 +103,8 @@ void loot_add_crafting_data(const loot& entry, crafting_requirements needs)
 
 const crafting_requirements* loot_get_crafting_data(const loot& entry)
 {
-    const auto found = std::ranges::find(*entries, entry, &crafting_entry::stack);
-    return found == entries->end() ? nullptr : &found->needs;
+    const auto* found = find_in(*entries, entry, &crafting_entry::stack);
+    return found ? &found->needs : nullptr;
 }
 
 void crafting_forget_entries() { entries->clear(); }

@@ -1,5 +1,6 @@
 #include "crafting/tracking.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "crafting/recipes.h"
@@ -7,8 +8,6 @@
 #include "foundation/save_files.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -45,8 +44,8 @@ void item_tracking_material_reset()
         return;
     const ref<record> outputs = tracked_recipes();
     for (const record::member& output : outputs->members()) {
-        const auto recipe = std::ranges::find(recipes, item_id(output.name), &crafting_recipe::output);
-        if (recipe == recipes.end()) {
+        const auto* recipe = find_in(recipes, item_id(output.name), &crafting_recipe::output);
+        if (!recipe) {
             trace("Warning! Item \"", output.name, "\" not in crafting data");
             continue;
         }

@@ -95,7 +95,7 @@ void save_missing_translations(player&)
     draw_text_with_box("DEBUG: saved Missing_Translations.txt", false);
 }
 
-void create_at_cursor(std::string_view kind) { create(kind_by_name(kind), aim_point().x, aim_point().y); }
+void create_at_cursor(std::string_view kind) { create(kind_by_name(kind), aim_point()); }
 
 void spawn_enemy_loner(player&)
 {

@@ -1,5 +1,6 @@
 #include "devtools/debug_spawner.h"
 
+#include "core/find.h"
 #include "core/grid.h"
 #include "core/lifetime.h"
 #include "devtools/debug_menu.h"
@@ -38,10 +39,10 @@ int page_of(const loot& stack) { return static_cast<int>(stack.data()->get(loot_
 
 const std::vector<loot>& stacks_of(std::string_view category)
 {
-    const auto found = packed->find(category);
-    if (found == packed->end())
+    const auto* found = find_in(*packed, category);
+    if (!found)
         trace_error("Debug spawner category \"", category, "\" not recognised");
-    return found->second;
+    return *found;
 }
 
 }
@@ -78,8 +79,8 @@ void debug_spawner_initialize()
 {
     const auto& lists = item_debug_spawner_data();
     for (const std::string_view category : debug_spawner_array) {
-        const auto items = lists.find(category);
-        (*packed)[category] = items == lists.end() ? std::vector<loot>() : debug_spawner_pack(items->second);
+        const auto* items = find_in(lists, category);
+        (*packed)[category] = items ? debug_spawner_pack(*items) : std::vector<loot>();
     }
 }
 

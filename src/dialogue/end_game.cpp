@@ -3,6 +3,7 @@
 #include "combat/bullets/npc_damage.h"
 #include "combat/weapons/reload.h"
 #include "combat/weapons/weapon_in_hand.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "dialogue/story_actions.h"
 #include "engine/graphics/draw.h"
@@ -78,7 +79,7 @@ player* living_player()
 
 hud_white_fade& fade_to_black(const player& who, double step, double hold_frames)
 {
-    auto& fade = create_as<hud_white_fade>(fade_kind, who.x(), who.y());
+    auto& fade = create_as<hud_white_fade>(fade_kind, who.position());
     fade.depth = -10000;
     fade.fade_color = black;
     fade.alpha_amount = step;
@@ -154,7 +155,7 @@ bool is_carrying_the_word_on(std::string_view text)
 // Creates an extraction point for its light only. It never counts down.
 void end_game_create_extraction_point(const player& who)
 {
-    auto& exit = create_as<extraction_point>(extraction_point_kind, who.x(), who.y());
+    auto& exit = create_as<extraction_point>(extraction_point_kind, who.position());
     exit.timer_exit_max = 120;
     exit.draw_timer = exit.draw_smoke = false;
     exit.uscito = true;
@@ -191,7 +192,7 @@ int& end_game_choice() { return state->choice; }
 bool end_game_has_wished(enum_p_int wish)
 {
     const int code = static_cast<int>(wish);
-    return end_game_choice() == code || std::ranges::count(state->earlier, code) > 0;
+    return end_game_choice() == code || contains(state->earlier, code);
 }
 
 void load_end_game_choice()
@@ -238,7 +239,7 @@ void final_encounter::on_timer(int number)
     case timer_opening:
         draw_npc_text(encounter_kind, (quest_is_complete("revelations") ? knowing_opening : plain_opening).first);
         return;
-    case timer_choices: create(choices_kind, who->x(), who->y()); return;
+    case timer_choices: create(choices_kind, who->position()); return;
     case timer_ending: return begin_credits(*who);
     default: return instance::on_timer(number);
     }
@@ -266,7 +267,7 @@ void end_game_boss_transition_spawn()
     if (instance* const encounter = first(encounter_kind))
         encounter->set_position(scene->target);
     else
-        create(encounter_kind, scene->target.x, scene->target.y);
+        create(encounter_kind, scene->target);
     who->set_position(scene->target + before_the_encounter);
     set_controller_timer(timer_culling, 2);
     fog_of_war_rebuild(3);

@@ -1,5 +1,6 @@
 #include "dialogue/map_travel.h"
 
+#include "core/find.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
 #include "quests/quest_state.h"
@@ -7,8 +8,6 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "world/room_exits.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -35,8 +34,8 @@ std::string npc_dialogue_map_get_name(area_id map)
 
 bool story_has_opened(area_id map)
 {
-    const auto closed = std::ranges::find(closed_maps, map, &closed_map::map);
-    return closed == std::end(closed_maps) || quest_is_complete(closed->quest);
+    const auto* closed = find_in(closed_maps, map, &closed_map::map);
+    return !closed || quest_is_complete(closed->quest);
 }
 
 bool npc_dialogue_map_is_unlocked(area_id map) { return general_debug() || story_has_opened(map); }
@@ -53,7 +52,7 @@ void npc_dialogue_map_go(area_id map)
 {
     if (is_in_raid())  // a mod's speaker may offer this in a raid, where it can't work
         draw_text_with_box("talk.only_from_the_bunker");
-    else if (!npc_dialogue_map_is_unlocked(map) || std::ranges::count(stops, map) == 0)
+    else if (!npc_dialogue_map_is_unlocked(map) || !contains(stops, map))
         draw_text_with_box("Not yet unlocked");
     else if (can_go_to_map())
         the_exits().go_to_map(map, false);

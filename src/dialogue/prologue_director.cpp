@@ -90,7 +90,7 @@ void send_wolves()
     constexpr int pack = 3, spread = 32, frames_until_they_hunt = 5;
     constexpr point den{1055, 1700};
     for (int made = 0; made < pack; ++made)
-        create(wolf, den.x, den.y + double(game_random().whole(-spread, spread)))
+        create(wolf, {den.x, den.y + double(game_random().whole(-spread, spread))})
             .set_timer(npc::timer_hunt_player, frames_until_they_hunt);
     for (npc& each_wolf : each_npc(wolf))
         each_wolf.no_leash = each_wolf.prologue_relentless = true;

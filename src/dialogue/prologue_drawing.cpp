@@ -153,11 +153,11 @@ void draw_banner(const banner& shown)
     draw_box(box, left, top, right - left, bottom - top, 0.9);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    const double middle = (left + right) / 2, text_y = top + 8;
+    const point place{(left + right) / 2, top + 8};
     if (shown.control != input_action::none)
-        draw_text_outlined_with_control(middle, text_y, shown.text, shown.control);
+        draw_text_outlined_with_control(place, shown.text, shown.control);
     else
-        draw_text_outlined(middle, text_y, shown.text, white);
+        draw_text_outlined(place, shown.text, white);
 }
 
 }
@@ -169,8 +169,7 @@ std::optional<rectangle> prologue_banner_area()
     const std::optional<banner> shown = story ? banner_now(*story) : std::nullopt;
     if (!shown)
         return {};
-    const auto& [left, top, right, bottom] = shown->inside;
-    return rectangle{left - frame, top - frame, right + frame, bottom + frame};
+    return shown->inside.grown(frame);
 }
 
 void prologue_director::on_gui_draw() const
@@ -192,7 +191,7 @@ void prologue_director::draw_debug_lines() const
     drawing().align_y = vertical::top;
     const std::string lines = "state : " + std::string(look_of(state).name)
         + join_text({"\ntimer_go : ", int(timer_go), "\ntimer : ", timer, "\ntimer_max : ", timer_max});
-    draw_text(10, 150, lines, {.separation = 10, .tint = white});
+    draw_text({10, 150}, lines, {.separation = 10, .tint = white});
 }
 
 void prologue_director::on_gui_end() const
@@ -209,6 +208,6 @@ void prologue_director::on_gui_end() const
     language_set_font(0);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
-    draw_text(
-        hud_width / 2, hud_height / 2, substring(text_now, 0, std::size_t(round_up(text_counter))), {.tint = white, .alpha = 1});
+    draw_text({hud_width / 2, hud_height / 2}, substring(text_now, 0, std::size_t(round_up(text_counter))),
+        {.tint = white, .alpha = 1});
 }

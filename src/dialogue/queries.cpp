@@ -1,5 +1,6 @@
 #include "dialogue/queries.h"
 
+#include "core/find.h"
 #include "dialogue/speakers.h"
 #include "foundation/language.h"
 #include "npc/actors/npc.h"
@@ -61,8 +62,8 @@ std::string npc_dialogue_get_answer_unique(instance_id who, std::string_view typ
     if (!find_npc(who))
         return "";
     const speaker_def speaker = speaker_of(who);
-    const auto prompt = std::ranges::find(speaker.prompts, type, &dialogue_prompt::dia_type);
-    return prompt == speaker.prompts.end() || prompt->dia_type_answer.empty() ? no_answer : prompt->dia_type_answer;
+    const auto* prompt = find_in(speaker.prompts, type, &dialogue_prompt::dia_type);
+    return !prompt || prompt->dia_type_answer.empty() ? no_answer : prompt->dia_type_answer;
 }
 
 std::string npc_dialogue_get_question(instance_id who, value position)

@@ -1,5 +1,6 @@
 #include "dialogue/speakers.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -92,8 +93,8 @@ speaker_def speaker_of_mod(const mod_speaker& made)
     speaker.question = made.question;
     speaker.answer = made.answer;
     speaker.speaker_quest = made.quests;
-    if (const auto added = quests_added_in_play->find(made.id.view()); added != quests_added_in_play->end())
-        std::ranges::copy(added->second, std::back_inserter(speaker.speaker_quest));
+    if (const auto* added = find_in(*quests_added_in_play, made.id.view()))
+        std::ranges::copy(*added, std::back_inserter(speaker.speaker_quest));
     speaker.speaker_quest_max = int(speaker.speaker_quest.size());
     speaker.is_a_quest_giver = !speaker.speaker_quest.empty();
     return speaker;
@@ -105,7 +106,7 @@ std::vector<mod_speaker>& mod_speakers() { return *created_by_mods; }
 
 void mod_speaker_add_quest(mod_speaker& speaker, const std::string& quest)
 {
-    if (std::ranges::count(speaker_of_mod(speaker).speaker_quest, quest) == 0)
+    if (!contains(speaker_of_mod(speaker).speaker_quest, quest))
         (is_in_hub_or_in_raid() ? (*quests_added_in_play)[speaker.id.str()] : speaker.quests).push_back(quest);
 }
 
@@ -138,9 +139,9 @@ speaker_def speaker_get(key speaker, const speaker_memory& memory)
         return {};
     speaker_get_index(speaker);  // only to check that the speaker exists
     speaker_def found;
-    if (const auto row = std::ranges::find(speaker_rows(), speaker.view(), &speaker_row::id); row != speaker_rows().end())
+    if (const auto* row = find_in(speaker_rows(), speaker.view(), &speaker_row::id))
         found = speaker_of_game(*row, memory);
-    else if (const auto made = std::ranges::find(mod_speakers(), speaker, &mod_speaker::id); made != mod_speakers().end())
+    else if (const auto* made = find_in(mod_speakers(), speaker, &mod_speaker::id))
         found = speaker_of_mod(*made);
     if (std::ranges::any_of(found.prompts, repairs_armor))
         found.text_repair = words_of_a_tailor;

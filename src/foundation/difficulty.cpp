@@ -1,5 +1,6 @@
 #include "foundation/difficulty.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text_map.h"
 #include "foundation/difficulty_table.h"
@@ -26,10 +27,10 @@ std::unique_ptr<difficulty_state> modifiers;
 
 int modifier_by_name(std::string_view name)
 {
-    const auto found = modifiers->by_name.find(name);
-    if (found == modifiers->by_name.end())
+    const auto* found = find_in(modifiers->by_name, name);
+    if (!found)
         trace_error("Difficulty \"", name, "\" not recognised");
-    return found->second;
+    return *found;
 }
 
 const difficulty_definition& definition_of(std::string_view name) { return difficulty_table[modifier_by_name(name)]; }

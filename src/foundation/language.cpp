@@ -1,6 +1,7 @@
 #include "foundation/language.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -179,17 +180,11 @@ void apply_launcher_locale()
     if (chosen || given.empty() || !platform_is(platform_kind::epic))
         return;
     const std::string tag = replace_all(lower(given), "_", "-");
-    const auto found = std::ranges::find(locales, tag, [](const locale& l) { return std::string_view(l.tag); });
-    if (found == std::end(locales))
+    const auto* found = find_in(locales, tag, &locale::tag);
+    if (!found)
         return;
     settings_set("language", found->language);
     platform_log("[platform] epic: initial language from -epiclocale=" + given + " -> " + found->language);
-}
-
-const std::string* find_in(const string_table& table, std::string_view key)
-{
-    const auto found = table.find(key);
-    return found != table.end() ? &found->second : nullptr;
 }
 
 // A gap in a translation shows the English text.
@@ -338,8 +333,7 @@ std::string language_get_string_multiline(std::string_view text)
 
 font_id language_resolve_font(std::string_view name)
 {
-    const auto found = std::ranges::find(design_fonts, name, [](const design_font& f) { return std::string_view(f.name); });
-    if (found != std::end(design_fonts))
+    if (const auto* found = find_in(design_fonts, name, &design_font::name))
         return state->fonts[found->slot];
     if (const std::string message = "Missing font! " + std::string(name); first_time(message))
         error_box(message);
@@ -349,8 +343,7 @@ font_id language_resolve_font(std::string_view name)
 font_id language_resolve_font(font_id font)
 {
     const std::string name = font_name(font);
-    const bool known = std::ranges::any_of(design_fonts, [&](const design_font& f) { return f.name == name; });
-    return known ? language_resolve_font(name) : no_font;
+    return contains(design_fonts, name, &design_font::name) ? language_resolve_font(name) : no_font;
 }
 
 language_font language_font_of(std::string_view design_font)

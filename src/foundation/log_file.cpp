@@ -2,12 +2,12 @@
 
 #include "core/clock.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/log.h"
 #include "engine/system/system.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cstdio>
 #include <memory>
 
@@ -45,7 +45,7 @@ void keep_line(const std::string& line)
 void scan_for_log_to_file()
 {
     const auto& arguments = launch_arguments();
-    log_file.on = std::ranges::find(arguments, "-log_to_file") != arguments.end();
+    log_file.on = contains(arguments, "-log_to_file");
     log_file.file.reset();
     set_log_file(log_file.on ? keep_line : log_listener());
 }

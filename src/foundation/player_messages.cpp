@@ -1,9 +1,9 @@
 #include "foundation/player_messages.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 
-#include <algorithm>
 #include <deque>
 #include <utility>
 #include <vector>
@@ -38,7 +38,7 @@ void tell_player(const std::string& english)
 void warn_player(const std::string& english, bool at_once)
 {
     trace("Warning for the player: ", english);
-    if (std::ranges::find(*warnings, english) == warnings->end())
+    if (!contains(*warnings, english))
         warnings->insert(at_once ? warnings->begin() : warnings->end(), english);
 }
 

@@ -1,5 +1,6 @@
 #include "foundation/save_database.h"
 
+#include "core/find.h"
 #include "core/text_map.h"
 #include "foundation/save_files.h"
 #include "foundation/store_settings.h"
@@ -32,7 +33,7 @@ record* data_root(const database_record& database, std::string_view alias)
     return member ? member->as_record() : nullptr;
 }
 
-const value* find_in(const record* root, key section, key name)
+const value* find_value(const record* root, key section, key name)
 {
     const value* found = root ? root->find(section) : nullptr;
     const record* content = found ? found->as_record() : nullptr;
@@ -104,8 +105,8 @@ const std::vector<std::string>& db_get_aliases() { return registry->aliases; }
 
 database_record* db_find(std::string_view alias)
 {
-    const auto found = registry->databases.find(alias);
-    return found != registry->databases.end() ? found->second.get() : nullptr;
+    const auto* found = find_in(registry->databases, alias);
+    return found ? found->get() : nullptr;
 }
 
 database_record& db_get_record(std::string_view alias)
@@ -193,7 +194,7 @@ std::optional<std::string> db_open_alias() { return db_is_open() ? std::optional
 value db_read(db_name section, db_name key, value otherwise)
 {
     expect_readable("db_read");
-    const value* found = find_in(registry->root.get(), section, key);
+    const value* found = find_value(registry->root.get(), section, key);
     return found ? *found : otherwise;
 }
 
@@ -227,7 +228,7 @@ void db_key_delete(db_name section, db_name key)
 bool db_key_exists(db_name section, db_name key)
 {
     expect_readable("db_key_exists");
-    return find_in(registry->root.get(), section, key) != nullptr;
+    return find_value(registry->root.get(), section, key) != nullptr;
 }
 
 bool db_section_exists(db_name section)
@@ -287,5 +288,5 @@ const value* db_reader::find(key section, key name) const
     }
     if (needs_loading(*database_))
         db_error("\"", alias_, "\" has not been loaded");
-    return find_in(data_root(*database_, alias_), section, name);
+    return find_value(data_root(*database_, alias_), section, name);
 }

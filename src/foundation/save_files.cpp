@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/lifetime.h"
 #include "core/log.h"
@@ -366,7 +367,7 @@ void db_soft_saves_end()
 
 void db_force_save_soft(const std::string& alias)
 {
-    if (saving.soft_saves && std::ranges::find(saving.soft_queue, alias) == saving.soft_queue.end())
+    if (saving.soft_saves && !contains(saving.soft_queue, alias))
         saving.soft_queue.push_back(alias);
 }
 

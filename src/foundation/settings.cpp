@@ -1,5 +1,6 @@
 #include "foundation/settings.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text_map.h"
 #include "engine/system/system.h"
@@ -54,10 +55,10 @@ std::unique_ptr<settings_state> settings;
 
 const live_setting& find(std::string_view name)
 {
-    const auto found = settings->by_name.find(name);
-    if (found == settings->by_name.end())
+    const auto* found = find_in(settings->by_name, name);
+    if (!found)
         trace_error("Setting \"", name, "\" not recognised");
-    return settings->rows[found->second];
+    return settings->rows[*found];
 }
 
 }

@@ -35,8 +35,7 @@ void draw_continue_prompt(point centre, const prompt_look& look)
     const point place = centre + language_font_offset() * look.scale;
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text(
-        place.x, place.y, prompt_text(), {.x_scale = look.scale, .y_scale = look.scale, .tint = look.tint, .alpha = look.alpha});
+    draw_text(place, prompt_text(), {.x_scale = look.scale, .y_scale = look.scale, .tint = look.tint, .alpha = look.alpha});
     if (by_pad()) {
         drawing().alpha = look.alpha;
         draw_gamepad_action_button(input_action::interact, area.left + glyph_width / 2 * look.scale, centre.y, look.scale);

@@ -21,9 +21,9 @@ void create_parts(std::span<const part> parts)
     for (const part& p : parts) {
         const kind_id kind = kind_by_name(p.kind);
         if (p.layer)
-            create_on(p.layer, kind, p.place.x, p.place.y);
+            create_on(p.layer, kind, p.place);
         else
-            create(kind, p.place.x, p.place.y);
+            create(kind, p.place);
     }
 }
 

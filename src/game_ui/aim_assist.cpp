@@ -41,13 +41,13 @@ template <typename Test> const instance* nearest_candidate(point to, Test passes
 void draw_ring(point at, double radius, colour tint)
 {
     drawing().colour = tint;
-    draw_circle(at.x, at.y, radius, true);
+    draw_circle(at, radius, true);
 }
 
 void draw_raw_mark(point at)
 {
     draw_ring(at, 8, rgb(0, 128, 0));
-    draw_circle(at.x, at.y, 2);
+    draw_circle(at, 2);
     draw_ring(at, 2, white);
 }
 
@@ -126,7 +126,7 @@ void aim_cursor::on_draw() const
         drawing().colour = rgb(64, 64, 64);
         for (const double side : {-1, 1}) {
             const point end = who->position() + step_towards(stick_direction() + side * aim_assist_radial_angle, 100);
-            draw_line(who->x(), who->y(), end.x, end.y);
+            draw_line(who->position(), end);
         }
     }
     for (const instance& npc : each(family::npc_parent)) {

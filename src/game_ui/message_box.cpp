@@ -30,7 +30,7 @@ void draw_text_with_box(const std::string& text, bool translate)
         return;
     destroy_all(box_kind);
     const rectangle view = camera_view();
-    create_as<draw_something>(box_kind, view.left, view.top).t = translate ? language_get_string(text) : text;
+    create_as<draw_something>(box_kind, {view.left, view.top}).t = translate ? language_get_string(text) : text;
 }
 
 bool message_box_shown() { return exists(box_kind); }
@@ -99,5 +99,5 @@ void draw_something::on_gui_end() const
     drawing().colour = white;
     const point corner = point{draw_x, draw_y} + language_font_offset();
     draw_box("s_box_testo_pop_up", corner.x, corner.y, bb_w, bb_h, 1);
-    draw_text(corner.x + bb_w / 2, corner.y + 4, t);
+    draw_text(corner + point{bb_w / 2, 4}, t);
 }

@@ -55,5 +55,5 @@ void warning_box::on_gui_end() const
     drawing().colour = ink;
     draw_rectangle(left, top, right, bottom);
     drawing().align_x = horizontal::centre;
-    draw_text(middle, top + margin + language_font_offset().y, text, wrapped);
+    draw_text({middle, top + margin + language_font_offset().y}, text, wrapped);
 }

@@ -1,5 +1,6 @@
 #include "inventory/inventory.h"
 
+#include "core/find.h"
 #include "core/geometry.h"
 #include "core/log.h"
 #include "engine/world/instance.h"
@@ -84,7 +85,7 @@ void take_everywhere(array& stacks, removal& wanted, const char* database, bool 
         else if (loot_holds_item(stack, wanted.item))
             stack.set(loot_key::container_amount, stack.container_amount() - wanted.take(stack.container_amount()));
     }
-    std::erase_if(stacks.items, [&](const value& v) { return std::ranges::find(used_up, loot(v)) != used_up.end(); });
+    std::erase_if(stacks.items, [&](const value& v) { return contains(used_up, loot(v)); });
     std::ranges::for_each(used_up, inventory_screen_forget);
     if (wanted.left < before)
         save_soon(database);
@@ -303,11 +304,10 @@ ref<array> inventory_and_stash_get_mod_array(item_id weapon, key position)
             const item_id item = loot(v).item();
             if (loot(v).quantity() <= 0 || !item_mod_fits_weapon(item, weapon) || !item_mod_fits_position(item, position))
                 continue;
-            const auto known = std::ranges::find_if(found->items, [&](const value& f) { return loot(f).item() == item; });
-            if (known == found->items.end())
-                found->push(class_loot(item, 1).data());
-            else
+            if (const value* known = find_in(found->items, item, [](const value& f) { return loot(f).item(); }))
                 loot(*known).set_quantity(loot(*known).quantity() + 1);
+            else
+                found->push(class_loot(item, 1).data());
         }
     };
     count(*inventory_get_items());

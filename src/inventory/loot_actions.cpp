@@ -1,5 +1,6 @@
 #include "inventory/loot_actions.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "foundation/player_messages.h"
 #include "foundation/save_files.h"
@@ -78,12 +79,12 @@ std::vector<std::string_view> loot_action_get_array(const loot& stack)
     if (!item_exists(item))
         return actions;
     const auto offer = [&](bool applies, std::string_view action) {
-        if (applies && std::ranges::find(actions, action) == actions.end())
+        if (applies && !contains(actions, action))
             actions.push_back(action);
     };
     const key category = item_get_category(item);
     offer(category == "consumable", consume);
-    offer(std::ranges::find(usable_categories, category.view()) != std::end(usable_categories), use);
+    offer(contains(usable_categories, category.view()), use);
     offer(category == "container", collect);
     if (category == "weapon") {
         offer(true, unload);

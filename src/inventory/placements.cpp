@@ -1,6 +1,6 @@
 #include "inventory/placements.h"
 
-#include <algorithm>
+#include "core/find.h"
 
 namespace {
 
@@ -25,13 +25,13 @@ bool inventory_position_is_quick_slot(key where)
 
 bool inventory_position_is_equipment(key where)
 {
-    return inventory_position_is_quick_slot(where) || std::ranges::find(slots, where.view(), &slot_row::where) != std::end(slots);
+    return inventory_position_is_quick_slot(where) || contains(slots, where.view(), &slot_row::where);
 }
 
 bool inventory_position_takes_more(key where) { return where == placement::grid || inventory_position_is_equipment(where); }
 
 bool inventory_position_takes(key where, key category)
 {
-    const auto slot = std::ranges::find(slots, where.view(), &slot_row::where);
-    return slot != std::end(slots) ? slot->category == category.view() : inventory_position_is_quick_slot(where);
+    const auto* slot = find_in(slots, where.view(), &slot_row::where);
+    return slot ? slot->category == category.view() : inventory_position_is_quick_slot(where);
 }

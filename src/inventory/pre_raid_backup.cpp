@@ -1,5 +1,6 @@
 #include "inventory/pre_raid_backup.h"
 
+#include "core/find.h"
 #include "foundation/difficulty.h"
 #include "foundation/save_database.h"
 #include "inventory/loot_arrays.h"
@@ -33,8 +34,8 @@ bool is_lost(item_id item)
 {
     if (!item_exists(item) || !item_get_can_be_sold(item).value_or(false))
         return false;
-    const auto row = std::ranges::find(risks, item_get_category(item).view(), &risk_row::category);
-    return difficulty_get(row == std::end(risks) ? difficulty::hardcore_lose_other : row->lost);
+    const auto* row = find_in(risks, item_get_category(item).view(), &risk_row::category);
+    return difficulty_get(row ? row->lost : difficulty::hardcore_lose_other);
 }
 
 struct condition_row {

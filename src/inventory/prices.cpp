@@ -1,5 +1,6 @@
 #include "inventory/prices.h"
 
+#include "core/find.h"
 #include "dialogue/prologue.h"
 #include "foundation/difficulty.h"
 #include "items/item_getters.h"
@@ -9,8 +10,6 @@
 #include "progression/skill_factors.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -33,8 +32,8 @@ double price_factor(item_id item)
         {"ammo", difficulty::trade_price_ammo}, {"medication", difficulty::trade_price_medication},
     };
     // clang-format on
-    const auto found = std::ranges::find(prices, item_get_category(item).view(), &category_price::category);
-    return found == std::end(prices) ? 1 : difficulty_get(found->factor);
+    const auto* found = find_in(prices, item_get_category(item).view(), &category_price::category);
+    return found ? difficulty_get(found->factor) : 1;
 }
 
 // The factor of skills and perks on sale prices; in the menu no slot is loaded, so there is none.

@@ -1,5 +1,6 @@
 #include "inventory/room_for_items.h"
 
+#include "core/find.h"
 #include "inventory/placements.h"
 #include "items/item_getters.h"
 
@@ -26,8 +27,7 @@ bool room_for_items::take(item_id item, double quantity)
 
 double& room_for_items::room_on_stacks(item_id item)
 {
-    const auto known = std::ranges::find(rooms_, item, &room::item);
-    if (known != rooms_.end())
+    if (room* known = find_in(rooms_, item, &room::item))
         return known->units;
     double units = 0;
     for (const value& v : inventory_.items)

@@ -1,5 +1,6 @@
 #include "inventory/scrapping.h"
 
+#include "core/find.h"
 #include "foundation/player_messages.h"
 #include "game_ui/inventory/screen.h"
 #include "inventory/inventory.h"
@@ -37,8 +38,8 @@ constexpr scrap_kind scrap_kinds[] = {
 
 const scrap_kind& kind_named(key name)
 {
-    const auto found = std::ranges::find(scrap_kinds, name.view(), &scrap_kind::name);
-    if (found == std::end(scrap_kinds))
+    const auto* found = find_in(scrap_kinds, name.view(), &scrap_kind::name);
+    if (!found)
         trace_error("Scrap type \"", name, "\" not recognised");
     return *found;
 }

@@ -1,6 +1,7 @@
 #include "inventory/using_items.h"
 
 #include "ai/roaming/places.h"
+#include "core/find.h"
 #include "core/random.h"
 #include "engine/world/layers.h"
 #include "environment/light/holiday_lights.h"
@@ -137,10 +138,10 @@ constexpr book_subject books[] = {
 
 void learn(const loot& book)
 {
-    const auto subject = std::ranges::find(books, book.item().view(), &book_subject::book);
-    if (subject != std::end(books) && skill_gain(subject->skill, 1) <= 0)
+    const auto* subject = find_in(books, book.item().view(), &book_subject::book);
+    if (subject && skill_gain(subject->skill, 1) <= 0)
         return tell_player("You learn nothing from this book on this difficulty");
-    if (subject == std::end(books) || !level_up_skill(subject->skill, 1))
+    if (!subject || !level_up_skill(subject->skill, 1))
         return tell_player("You can't use this book: max level reached");
     const db_batch batch;  // no write of the slot may lack both the book and its level
     loot_decrement(book);
@@ -152,9 +153,9 @@ void unlearn(const loot& book)
 {
     if (!is_in_hub())
         return tell_player(only_in_bunker);
-    const auto subject = std::ranges::find(books, book.item().view(), &book_subject::book_to_forget);
+    const auto* subject = find_in(books, book.item().view(), &book_subject::book_to_forget);
     const db_batch batch;
-    if (subject != std::end(books) && respec_skill(subject->skill))
+    if (subject && respec_skill(subject->skill))
         loot_decrement(book);
     save_skill_and_base();
 }
@@ -248,7 +249,7 @@ void reveal_phantom_stash(const loot& paper)
     if (!spot)
         return tell_player("Failed to get a free spot. Please try again.");
     loot_decrement(paper);
-    create(kind_by_name("chest_phantom_stash"), spot->x, spot->y);
+    create(kind_by_name("chest_phantom_stash"), {spot->x, spot->y});
     const double away = game_random().real(vagueness);
     const point off = step_towards(game_random().real(360), away);
     minimap_add_interesting_marker(cell_of(spot->gx + off.x, 1), cell_of(spot->gy + off.y, 1), marker_kind);
@@ -273,7 +274,7 @@ constexpr use_row by_item[] = {
 
 void use_by(std::span<const use_row> rows, key name, const loot& stack)
 {
-    if (const auto row = std::ranges::find(rows, name.view(), &use_row::name); row != rows.end())
+    if (const auto* row = find_in(rows, name.view(), &use_row::name))
         row->use(stack);
 }
 
@@ -309,5 +310,5 @@ void loot_action_use_now(const loot& stack)
 bool repair_fits_armor(item_id kit, item_id armor)
 {
     const auto classes = item_repair_get_armor_class(kit);
-    return std::ranges::find(classes, item_armor_get_class(armor)) != classes.end();
+    return contains(classes, item_armor_get_class(armor));
 }

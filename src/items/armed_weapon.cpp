@@ -179,5 +179,5 @@ void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, 
 {
     for (const mounted_picture& picture : armed(weapon, mods).pictures)
         draw_sprite(
-            picture.sprite, 0, x + picture.at.x, y + picture.at.y, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
+            picture.sprite, 0, {x + picture.at.x, y + picture.at.y}, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
 }

@@ -1,24 +1,15 @@
 #include "items/attachments.h"
 
+#include "core/find.h"
 #include "inventory/loot_actions.h"
 #include "items/weapons.h"
 #include "world/gamedata.h"
 
 #include <array>
 
-namespace {
-
-template <typename List, typename T> bool holds(const List& list, const T& wanted)
-{
-    return std::find(list.begin(), list.end(), wanted) != list.end();
-}
-
-}
-
 const handguard_point* weapon_mod_part::find_point(key position) const
 {
-    const auto found = std::find_if(handguard.begin(), handguard.end(), [&](const auto& p) { return p.position == position; });
-    return found == handguard.end() ? nullptr : &*found;
+    return find_in(handguard, position, &handguard_point::position);
 }
 
 bool item_mod_handguard_pos_exists(item_id attachment, key position)
@@ -44,7 +35,7 @@ double item_mod_get_barrel_length(item_id barrel)
 bool item_mod_fits_position(item_id attachment, key position)
 {
     const weapon_mod_part* const part = item_get(attachment).part<weapon_mod_part>();
-    return part && holds(part->position, position);
+    return part && contains(part->position, position);
 }
 
 bool item_mod_fits_weapon(item_id attachment, item_id weapon)
@@ -55,7 +46,7 @@ bool item_mod_fits_weapon(item_id attachment, item_id weapon)
         return false;
     if (part->weapon_all)
         return part->type != scope || item_weapon_pos_get_moddable(weapon, scope);
-    return holds(part->weapon_id, weapon);
+    return contains(part->weapon_id, weapon);
 }
 
 bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b) || item_mod_fits_weapon(b, a); }
@@ -63,7 +54,7 @@ bool mod_is_compatible(item_id a, item_id b) { return item_mod_fits_weapon(a, b)
 bool mod_moddable_in_raid(item_id attachment)
 {
     const weapon_mod_part* const part = item_part_of_category<weapon_mod_part>(attachment);
-    const auto changeable = [](key position) { return holds(moddable_pos_in_raid(), position); };
+    const auto changeable = [](key position) { return contains(moddable_pos_in_raid(), position); };
     return part && std::any_of(part->position.begin(), part->position.end(), changeable);
 }
 

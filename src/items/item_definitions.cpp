@@ -1,5 +1,6 @@
 #include "items/item_definitions.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "crafting/recipes.h"
@@ -65,11 +66,7 @@ void items_forget()
     crafting_forget_mod_recipes();
 }
 
-const item_definition* item_find(item_id id)
-{
-    const auto found = state->definitions.find(id.text());
-    return found == state->definitions.end() ? nullptr : &found->second;
-}
+const item_definition* item_find(item_id id) { return find_in(state->definitions, id.text()); }
 
 const item_definition& item_get(item_id id)
 {
@@ -107,7 +104,7 @@ sprite_id item_get_sprite_inv(item_id id)
     return item ? item->sprite_inv : no_sprite;
 }
 
-void item_draw(item_id id, double x, double y, double scale) { draw_sprite(item_get_sprite_inv(id), 0, x, y, scale, scale); }
+void item_draw(item_id id, double x, double y, double scale) { draw_sprite(item_get_sprite_inv(id), 0, {x, y}, scale, scale); }
 
 bool item_is_compatible(item_id a, item_id b)
 {
@@ -124,7 +121,7 @@ void item_add(key id, ref<record> data)
     gamedata_table& table = gamedata("item");
     if (!compile(id, data))
         return;
-    if (std::ranges::find(state->ids, id) == state->ids.end()) {  // true for an item that was left out at the load, too
+    if (!contains(state->ids, id)) {  // true for an item that was left out at the load, too
         table.ids.push_back(id);
         state->ids.push_back(id);
     }

@@ -1,5 +1,6 @@
 #include "items/item_lookups.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "items/attachments.h"
 #include "items/weapons.h"
@@ -46,9 +47,9 @@ void build_weapons()
             return;
         const std::span<const key> listed = item_mod_get_weapon_array(attachment);
         for (const key weapon : item_mod_get_weapon_all(attachment) ? std::span<const key>(tables->weapons) : listed)
-            if (const auto found = tables->possible_mods.find(weapon.text()); found != tables->possible_mods.end())
+            if (auto* possible = find_in(tables->possible_mods, weapon.text()))
                 if (item_mod_fits_weapon(attachment, weapon))
-                    found->second.AddMod(attachment);
+                    possible->AddMod(attachment);
     });
 }
 
@@ -60,8 +61,8 @@ void build_ammo()
             tables->ammo[item_ammo_get_caliber(id).text()].push_back(id);
     });
     for (const key caliber : gamedata("caliber").ids)
-        if (const auto found = tables->ammo.find(caliber.text()); found != tables->ammo.end())
-            std::sort(found->second.begin(), found->second.end(), [](key a, key b) { return a.view() < b.view(); });
+        if (auto* found = find_in(tables->ammo, caliber.text()))
+            std::ranges::sort(*found, {}, &key::view);
 }
 
 void build_debug_spawners()
@@ -104,17 +105,17 @@ const std::vector<key>& item_all_weapon_array() { return current_tables().weapon
 
 const class_weapon_possible_mods& item_possible_mod_data(item_id weapon)
 {
-    const auto found = current_tables().possible_mods.find(weapon.text());
-    if (found == tables->possible_mods.end())
+    const auto* found = find_in(current_tables().possible_mods, weapon.text());
+    if (!found)
         trace_error("Item \"", weapon, "\" is not a weapon that can be given attachments");
-    return found->second;
+    return *found;
 }
 
 const std::vector<key>& caliber_ammo_data(key caliber)
 {
     static const std::vector<key> none;
-    const auto found = current_tables().ammo.find(caliber.text());
-    return found == tables->ammo.end() ? none : found->second;
+    const auto* found = find_in(current_tables().ammo, caliber.text());
+    return found ? *found : none;
 }
 
 const std::map<std::string, std::vector<key>, std::less<>>& item_debug_spawner_data() { return tables->debug_spawners; }

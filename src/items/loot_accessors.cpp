@@ -2,6 +2,7 @@
 
 #include "combat/weapons/recoil.h"
 #include "combat/weapons/trigger.h"
+#include "core/find.h"
 #include "core/text.h"
 #include "foundation/language.h"
 #include "game_ui/inventory/trade_screen.h"
@@ -11,8 +12,6 @@
 #include "items/weapons.h"
 #include "progression/perks.h"
 #include "progression/skill_factors.h"
-
-#include <algorithm>
 
 std::string loot_get_name(const loot& stack) { return stack ? item_get_name(stack.item()) : unknown_text; }
 key loot_get_category(const loot& stack) { return item_get_category(stack.item()); }
@@ -58,7 +57,7 @@ std::string loot_mod_get_weapon_string(const loot& attachment)
     std::vector<std::string> names;
     for (const key weapon : item_mod_get_weapon_array(attachment.item())) {
         const std::string name = item_exists_in_db(weapon) ? item_get_name(weapon) : "";
-        if (!name.empty() && std::ranges::count(names, name) == 0)  // a mod's copies may be called like their source
+        if (!name.empty() && !contains(names, name))  // a mod's copies may be called like their source
             names.push_back(name);
     }
     return join(names, ", ");

@@ -77,9 +77,9 @@ void loot_draw(const loot& stack, double x, double y, const loot_look& look)
         y += look.scale * picture_size(item).x;  // it turns upwards about its corner
     if (item_weapon_get_moddable(item))
         draw_surface(
-            surface_cache_fetch_weapon(item, stack.mods(), false), x, y, look.scale, look.scale, rotation, white, look.alpha);
+            surface_cache_fetch_weapon(item, stack.mods(), false), {x, y}, look.scale, look.scale, rotation, white, look.alpha);
     else
-        draw_sprite(item_get_sprite_inv(item), 0, x, y, look.scale, look.scale, rotation, look.tint, look.alpha);
+        draw_sprite(item_get_sprite_inv(item), 0, {x, y}, look.scale, look.scale, rotation, look.tint, look.alpha);
 }
 
 void loot_draw_in_area(const loot& stack, double x, double y, double width, double height, loot_look look)

@@ -1,5 +1,6 @@
 #include "items/loot_update.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "inventory/legacy_positions.h"
 #include "inventory/traders/trader_data.h"
@@ -101,8 +102,8 @@ constexpr update_row kinds[] = {
 
 bool loot_array_update_to_mv32(array& list, std::string_view kind)
 {
-    const auto row = std::find_if(std::begin(kinds), std::end(kinds), [&](const update_row& k) { return k.name == kind; });
-    if (row == std::end(kinds) || item_ids().empty())  // without game data every stack would look unknown
+    const auto* row = find_in(kinds, kind, &update_row::name);
+    if (!row || item_ids().empty())  // without game data every stack would look unknown
         return false;
     const auto removed = std::erase_if(list.items, [&](const value& stack) {
         if (item_exists_in_db(loot(stack).item()))

@@ -1,5 +1,6 @@
 #include "items/random_attachments.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "items/attachments.h"
 #include "items/mod_container.h"
@@ -55,7 +56,7 @@ void class_weapon_possible_mods::AddMod(item_id attachment)
         const auto place = std::find(positions.begin(), positions.end(), position) - positions.begin();
         if (place == std::ssize(positions)) {
             trace("Item \"", attachment, "\" can't be mounted at \"", position, "\": there is no such position");
-        } else if (std::find(data_[place].begin(), data_[place].end(), attachment) == data_[place].end()) {
+        } else if (!contains(data_[place], attachment)) {
             data_[place].push_back(attachment);
         }
     }

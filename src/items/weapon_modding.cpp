@@ -1,5 +1,6 @@
 #include "items/weapon_modding.h"
 
+#include "core/find.h"
 #include "foundation/player_messages.h"
 #include "inventory/inventory.h"
 #include "inventory/loot_actions.h"
@@ -18,7 +19,7 @@ using mounts::barrel, mounts::brake, mounts::handguard;
 const key magazine("magazine");
 const key points[] = {key("att_1"), key("att_2"), key("att_3"), key("att_4")};
 
-bool is_point(key position) { return std::find(std::begin(points), std::end(points), position) != std::end(points); }
+bool is_point(key position) { return contains(points, position); }
 
 bool holds(const loot& weapon, key position) { return loot_mod_cont_exists(weapon.mods(), position); }
 

@@ -1,5 +1,6 @@
 #include "items/weapons.h"
 
+#include "core/find.h"
 #include "world/gamedata.h"
 
 namespace {
@@ -25,11 +26,7 @@ const weapon_mount* mount_of(item_id weapon, key position)
 
 }
 
-const weapon_mount* weapon_part::find_mount(key position) const
-{
-    const auto found = std::find_if(mods.begin(), mods.end(), [&](const weapon_mount& m) { return m.position == position; });
-    return found == mods.end() ? nullptr : &*found;
-}
+const weapon_mount* weapon_part::find_mount(key position) const { return find_in(mods, position, &weapon_mount::position); }
 
 bool item_is_known_as(item_id id, std::string_view category) { return item_exists_in_db(id) && item_fits_category(id, category); }
 
@@ -77,7 +74,7 @@ bool item_repair_caliber_fits_weapon(item_id kit, item_id weapon)
 {
     const std::span<const key> calibers = item_repair_get_caliber_array(kit);
     const key caliber = item_weapon_get_caliber(weapon);
-    return caliber && std::find(calibers.begin(), calibers.end(), caliber) != calibers.end();
+    return caliber && contains(calibers, caliber);
 }
 
 std::string caliber_get_name(key caliber)

@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/text.h"
 #include "foundation/helpers.h"
 #include "mods/load_order.h"
@@ -12,7 +13,6 @@
 #include "mods/mod_warnings.h"
 #include "script/script.h"
 
-#include <algorithm>
 #include <filesystem>
 
 namespace {
@@ -120,7 +120,7 @@ void look_for_misnamed_data(const ModData& mod)
         const std::string relative = path.substr(mod.file_path.size() + 1);
         if (!lower(relative).starts_with(folder) || lower(relative).find(".json") == relative.npos)
             continue;
-        if (!relative.starts_with(folder) || std::ranges::count(known, relative.substr(folder.size())) == 0)
+        if (!relative.starts_with(folder) || !contains(known, relative.substr(folder.size())))
             mods_warn("\"" + relative + "\" is not read: \"" + folder + "\" may hold " + join(known, ", "));
     }
 }

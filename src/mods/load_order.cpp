@@ -1,6 +1,7 @@
 #include "mods/load_order.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "engine/system/system.h"
@@ -8,11 +9,7 @@
 #include "foundation/player_messages.h"
 #include "mods/mod_data.h"
 
-#include <algorithm>
-
 namespace {
-
-bool holds(const std::vector<std::string>& names, const std::string& name) { return std::ranges::count(names, name) > 0; }
 
 json_result read_json(const std::string& path)
 {
@@ -77,7 +74,7 @@ std::vector<std::string> mods_load_order_read()
 std::vector<std::string> mods_load_order_sorted(const std::vector<std::string>& enabled, const std::vector<std::string>& saved)
 {
     std::vector<std::string> order = mods_load_order_dispatch_list(saved, enabled);
-    std::erase_if(order, [&](const std::string& name) { return !holds(enabled, name); });
+    std::erase_if(order, [&](const std::string& name) { return !contains(enabled, name); });
     return order;
 }
 
@@ -86,7 +83,7 @@ std::vector<std::string> mods_load_order_dispatch_list(const std::vector<std::st
     std::vector<std::string> order;
     for (const std::vector<std::string>* names : {&first, &all})
         for (const std::string& name : *names)
-            if (!holds(order, name))
+            if (!contains(order, name))
                 order.push_back(name);
     return order;
 }

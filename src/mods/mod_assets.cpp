@@ -1,5 +1,6 @@
 #include "mods/mod_assets.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/audio/audio.h"
 
@@ -23,16 +24,14 @@ auto& sprites_of(sprite_map map) { return registers->sprites[static_cast<std::si
 
 sprite_id mods_find_sprite(sprite_map map, key name)
 {
-    const auto& sprites = sprites_of(map);
-    const auto found = sprites.find(name.text());
-    return found != sprites.end() ? found->second : sprite_by_name(name.view());
+    const auto* found = find_in(sprites_of(map), name.text());
+    return found ? *found : sprite_by_name(name.view());
 }
 
 asset_id mods_find_sound(key name)
 {
-    const auto& sounds = registers->sounds;
-    const auto found = sounds.find(name.text());
-    return found != sounds.end() ? found->second : sound_by_name(name.view());
+    const auto* found = find_in(registers->sounds, name.text());
+    return found ? *found : sound_by_name(name.view());
 }
 
 void mods_register_sprite(sprite_map map, key name, sprite_id sprite) { sprites_of(map)[name.text()] = sprite; }

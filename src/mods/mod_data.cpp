@@ -1,5 +1,6 @@
 #include "mods/mod_data.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "foundation/helpers.h"
 #include "foundation/save_database.h"
@@ -28,8 +29,8 @@ known_mods& mods_known() { return *known; }
 
 ModData* mods_find(std::string_view name)
 {
-    const auto found = known->Mods_Data.find(name);
-    return found == known->Mods_Data.end() ? nullptr : found->second.get();
+    const auto* found = find_in(known->Mods_Data, name);
+    return found ? found->get() : nullptr;
 }
 
 ModData* mods_current() { return running->mod.get(); }

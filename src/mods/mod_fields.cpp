@@ -1,5 +1,6 @@
 #include "mods/mod_fields.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/text.h"
 #include "engine/world/world_parts.h"
@@ -122,8 +123,8 @@ run_state<rule_index> known_rules;
 
 const field_rule* rule_of(key name)
 {
-    const auto found = known_rules->by_name.find(name.text());
-    return found == known_rules->by_name.end() ? nullptr : found->second;
+    const auto* found = find_in(known_rules->by_name, name.text());
+    return found ? *found : nullptr;
 }
 
 bool is_own_field(const instance& of, key name)

@@ -1,5 +1,6 @@
 #include "mods/mod_objects.h"
 
+#include "core/find.h"
 #include "engine/world/rooms.h"
 #include "foundation/helpers.h"
 #include "mods/mod_data.h"
@@ -22,10 +23,10 @@ void mods::on_room_start()
     if (known.room_to_load.empty() || current_room_name() != mod_room)
         return;
     const std::string name = std::exchange(known.room_to_load, {});
-    const auto found = known.Mods_Rooms.find(name);
-    if (found == known.Mods_Rooms.end())
+    const mod_callback* found = find_in(known.Mods_Rooms, name);
+    if (!found)
         return;
-    const mod_callback set_up = found->second;
+    const mod_callback set_up = *found;
     const std::string label = name + " room";
     if (const auto error = mods_run(set_up, label))
         mods_report_failure(set_up.context.get(), label, concat("failed to run the room, \"", name, "\"."), *error);

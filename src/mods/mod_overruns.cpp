@@ -1,5 +1,6 @@
 #include "mods/mod_overruns.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 
 #include <map>
@@ -23,8 +24,8 @@ void mods_note_overrun(const ref<function>& code)
 
 bool mods_is_given_up(const function& code)
 {
-    const auto found = noted_overruns->find(&code);
-    return found != noted_overruns->end() && found->second.count >= most_overruns;
+    const auto* found = find_in(*noted_overruns, &code);
+    return found && found->count >= most_overruns;
 }
 
 void mods_forget_overruns() { noted_overruns->clear(); }

@@ -106,7 +106,7 @@ void mods_rebuild_data()
 {
     const kind_id kind = kind_by_name("mods");
     destroy_all(kind);
-    create(kind, 0, 0);
+    create(kind, {});
     item_lookups_build_after_mods();
     gamedata_build_languages();
 }

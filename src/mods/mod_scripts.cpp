@@ -1,5 +1,6 @@
 #include "mods/mod_scripts.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "foundation/helpers.h"
 #include "mods/mod_errors.h"
@@ -111,11 +112,7 @@ void mods_add_script(mod_scripts& scripts, const value& code)
     scripts.add_callbacks.push_back({mods_as_function(code), ref<ModData>(mods_current())});
 }
 
-ObjectData* mods_find_object(key object_id)
-{
-    const auto found = state->Mods_Objects.find(object_id.text());
-    return found == state->Mods_Objects.end() ? nullptr : &found->second;
-}
+ObjectData* mods_find_object(key object_id) { return find_in(state->Mods_Objects, object_id.text()); }
 
 ObjectData& mods_add_object(key object_id, kind_id object_type)
 {
@@ -132,7 +129,7 @@ instance& mods_spawn_object(const ObjectData& object, point place)
 {
     const auto fields = make_ref<record>();
     fields->set(object_id_field(), object.object_id);
-    return create(object.object_type, place.x, place.y, 0, fields);
+    return create(object.object_type, place, 0, fields);
 }
 
 key mods_object_id_of(const instance& self)
@@ -178,11 +175,10 @@ void mods_copy_weapon_scripts(key from, key to)
 
 void mods_weapon_perform_event(key weapon, weapon_event event, instance_id argument)
 {
-    const auto found = state->weapons.find(weapon.text());
-    if (found == state->weapons.end())
+    const auto* found = find_in(state->weapons, weapon.text());
+    if (!found)
         return;
-    run_scripts(
-        found->second[static_cast<std::size_t>(event)],
+    run_scripts((*found)[static_cast<std::size_t>(event)],
         [&](const mod_callback& code) { mods_weapon_perform_callback(code, event, argument); }, [] { return true; });
 }
 

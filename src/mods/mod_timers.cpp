@@ -1,5 +1,6 @@
 #include "mods/mod_timers.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "foundation/helpers.h"
 #include "mods/mod_data.h"
@@ -66,8 +67,8 @@ std::optional<std::int64_t> mods_timer_create(double frames, ref<function> func,
 
 bool mods_timer_exists(std::int64_t handle)
 {
-    const auto found = table->Mods_Timers.find(handle);
-    return found != table->Mods_Timers.end() && found->second.code.context.get() == mods_current();
+    const auto* found = find_in(table->Mods_Timers, handle);
+    return found && found->code.context.get() == mods_current();
 }
 
 bool mods_timer_cancel(std::int64_t handle) { return mods_timer_exists(handle) && table->Mods_Timers.erase(handle) > 0; }

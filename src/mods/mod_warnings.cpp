@@ -1,5 +1,6 @@
 #include "mods/mod_warnings.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -13,8 +14,6 @@
 #include "script/running_place.h"
 #include "script/script.h"
 #include "world/gamedata.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -60,7 +59,7 @@ void log(std::string_view mod, const warning& kept)
 void keep(std::string_view mod, warning made)
 {
     std::vector<warning>& list = warnings->by_mod[std::string(mod)];
-    if (list.size() >= most_warnings_of_a_mod || std::ranges::count(list, made.text, &warning::text) > 0)
+    if (list.size() >= most_warnings_of_a_mod || contains(list, made.text, &warning::text))
         return;
     if (warnings->all_mods_have_loaded)
         log(mod, made);
@@ -126,8 +125,8 @@ void mods_log_file_fault(std::string_view mod, const std::string& line)
 std::string mods_warnings(const ModData& mod)
 {
     std::vector<std::string> lines;
-    if (const auto found = warnings->by_mod.find(mod.mod_name); found != warnings->by_mod.end())
-        for (const warning& kept : found->second)
+    if (const auto* found = find_in(warnings->by_mod, mod.mod_name))
+        for (const warning& kept : *found)
             if (kept.holds())
                 lines.push_back(kept.text);
     return join(lines, "\n");

@@ -144,7 +144,7 @@ void setup_lootlocker()
 {
     if (platform_ready() && settings_get(setting::collect_data))
         trace("Init: Setting up LootLocker");
-    create(client_kind, 0, 0);
+    create(client_kind, {});
 }
 
 LootLocker* lootLockerSingleton() { return state->first.living(); }

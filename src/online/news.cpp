@@ -42,7 +42,7 @@ ref<array> news::news_get_recent() const
 void setup_news()
 {
     trace("Setting up news feed");
-    create(news_kind, 0, 0);
+    create(news_kind, {});
 }
 
 ref<array> news_get_recent()

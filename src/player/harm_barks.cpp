@@ -1,5 +1,6 @@
 #include "player/harm_barks.h"
 
+#include "core/find.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/speech_text.h"
 #include "inventory/placements.h"
@@ -37,7 +38,7 @@ int wound_band(const player& self) { return static_cast<int>(self.wound / 10); }
 
 void queue(player& self, int line)
 {
-    if (std::ranges::find(self.harm_bark_queue, line) == self.harm_bark_queue.end())
+    if (!contains(self.harm_bark_queue, line))
         self.harm_bark_queue.push_back(line);
 }
 

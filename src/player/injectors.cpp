@@ -1,5 +1,6 @@
 #include "player/injectors.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "items/item_getters.h"
 #include "player/player.h"
@@ -32,7 +33,7 @@ double injector_factor(injector_effect effect) { return state->factor[static_cas
 void injector_start(item_id injector)
 {
     const double duration = item_inj_get_duration(injector);
-    if (const auto same = std::ranges::find(state->running, injector, &running_injector::id); same != state->running.end()) {
+    if (running_injector* same = find_in(state->running, injector, &running_injector::id)) {
         same->timer = duration;
         return;
     }

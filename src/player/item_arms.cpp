@@ -2,6 +2,7 @@
 
 #include "combat/weapons/grenade.h"
 #include "combat/weapons/trigger.h"
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "environment/effects/particle_registry.h"
 #include "inventory/carry_weight.h"
@@ -59,8 +60,8 @@ constexpr double slowest_throw = 0.5, fastest_throw = 3, mine_drop = 6;
 
 const arms_animation* animation_of(sprite_id sprite)
 {
-    const auto found = std::ranges::find(animations, sprite_info(sprite).name, &arms_animation::sprite);
-    return found == std::end(animations) ? &any_other_animation : found;
+    const auto* found = find_in(animations, sprite_info(sprite).name, &arms_animation::sprite);
+    return found ? found : &any_other_animation;
 }
 
 double medication_duration(item_id item) { return std::max<double>(1, item_med_get_duration(item)); }
@@ -209,7 +210,7 @@ void class_player_arms::throw_grenade(const player& who) const
 void class_player_arms::func_draw() const
 {
     if (const player* const who = follow_id_.living(); who && !destroyed)
-        draw_sprite(sprite_, frame_, who->x(), who->y() + body_is_lowered(*who), who->x_scale(), 1);
+        draw_sprite(sprite_, frame_, {who->x(), who->y() + body_is_lowered(*who)}, who->x_scale(), 1);
 }
 
 void class_player_arms::func_destroy()

@@ -1,5 +1,6 @@
 #include "player/item_use.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "core/text.h"
 #include "foundation/language.h"
@@ -15,8 +16,6 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -89,8 +88,8 @@ bool player_use_item(const loot& stack, const std::function<void()>& begun)
     if (!who || !has_free_hands(*who) || stack.quantity() <= 0)
         return false;
     const item_id item = stack.item();
-    const auto use = std::ranges::find(uses, item_get_category(item).view(), &use_row::category);
-    if (use == std::end(uses) || (use->category == "grenade" && is_in_hub()))
+    const auto* use = find_in(uses, item_get_category(item).view(), &use_row::category);
+    if (!use || (use->category == "grenade" && is_in_hub()))
         return false;
 
     const key from = inventory_position_is_quick_slot(stack.placement()) ? stack.placement() : placement::grid;

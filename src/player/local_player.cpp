@@ -159,7 +159,7 @@ instance_id player_create(point place, int index)
         *shared = {.map_position = place, .speaker = {}};
     const auto fields = make_ref<record>();
     fields->set("mp_index", index);
-    return create(kind, place.x, place.y, 0, fields);
+    return create(kind, place, 0, fields);
 }
 
 void player_damage(double amount, int index)

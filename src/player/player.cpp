@@ -22,7 +22,7 @@ void player::on_create()
     player_step_update_sprite(*this);
     set_sprite(sprite_idle);
     set_mask("s_pg1_idle");  // one for all outfits and both facings: a change of either must not push the body into a wall
-    create_as<light_general>(light_general_kind, x(), y()).follow_id = *this;
+    create_as<light_general>(light_general_kind, position()).follow_id = *this;
     weapon_holder = std::make_shared<class_player_weapon>(*this);
     player_step_set_aim_point(*this);
     set_timer(timer_shooting, first_shot_delay);

@@ -32,7 +32,7 @@ void draw_scarf(const player& self)
     const sprite_id scarf = self.sprite() == self.sprite_idle ? "s_player_scarf_idle" : "s_player_scarf_run";
     const sprite_facts &body = sprite_info(self.sprite()), &made_for = sprite_info(scarf);
     if (body.width == made_for.width && body.height == made_for.height && body.frames == made_for.frames)
-        draw_sprite(scarf, self.frame, self.x(), self.y(), self.x_scale(), 1);
+        draw_sprite(scarf, self.frame, self.position(), self.x_scale(), 1);
 }
 
 std::optional<gun_hold> gun_in_hands(const player& self)
@@ -47,7 +47,7 @@ void draw_rings(const player& self, const range_curve& curve, double stretch, co
 {
     drawing().colour = tint;
     for (const range_point& step : curve)
-        draw_circle(self.x(), self.y(), step.distance * stretch, true);
+        draw_circle(self.position(), step.distance * stretch, true);
 }
 
 // The distances at which the loaded ammunition loses its effect.
@@ -63,7 +63,7 @@ void draw_range_rings(const player& self)
     if (const range_curve mastered = glance_effective_range_get_mastery(*plain); mastered != *plain) {
         draw_rings(self, mastered, stretch, mastery_green);
         language_set_font(0);
-        draw_text(self.x() - std::min(mastered.back().distance * stretch - 30, 200.0), self.y(),
+        draw_text({self.x() - std::min(mastered.back().distance * stretch - 30, 200.0), self.y()},
             language_get_string("ui.shootingrange.green_is_with_mastery"));
     }
     draw_rings(self, *plain, stretch, white);
@@ -92,12 +92,12 @@ void draw_player_figure(const player& self, bool stands_there)
         const shader_scope flash(hit_shaders[static_cast<int>(self.hit_shader)]);
         if (item_exists(self.backpack_now) && self.state != player_state::dead)
             draw_sprite(
-                item_backpack_get_sprite(self.backpack_now), 0, self.x(), self.y() + body_is_lowered(self), self.x_scale(), 1);
+                item_backpack_get_sprite(self.backpack_now), 0, {self.x(), self.y() + body_is_lowered(self)}, self.x_scale(), 1);
         if (gun)
             draw_armed_body(self, *gun, self.alpha);
         else
-            draw_sprite(self.sprite(), self.frame, self.x(), self.y(), self.x_scale(), self.y_scale(), self.angle(), self.tint,
-                self.alpha);
+            draw_sprite(
+                self.sprite(), self.frame, self.position(), self.x_scale(), self.y_scale(), self.angle(), self.tint, self.alpha);
         draw_scarf(self);
     }
     if (gun && !self.weapon_holder->draw_before_follow)

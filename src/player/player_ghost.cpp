@@ -82,7 +82,7 @@ void player_ghost::paint(const player& who, const rectangle& area) const
         const painting target(bare_, area, 1);
         drawing().blending = blending::subtract;
         for (const scenery_piece& piece : covers_)
-            draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle);
+            draw_sprite(piece.sprite, piece.frame, piece.place, piece.x_scale, piece.y_scale, piece.angle);
     }
     const painting target(ghost_, area);
     drawing().blending = blending::normal;
@@ -90,17 +90,17 @@ void player_ghost::paint(const player& who, const rectangle& area) const
         const shader_scope edge("shd_silhouette");
         set_uniform("colour", {0.44, 0.81, 0.75});  // the turquoise of the scarf
         for (const point aside : {point{-1, 0}, {1, 0}, {0, -1}, {0, 1}})
-            draw_surface(figure_, area.left + aside.x, area.top + aside.y);
+            draw_surface(figure_, {area.left + aside.x, area.top + aside.y});
     }
-    draw_surface(figure_, area.left, area.top, 1, 1, 0, in_the_dark);
+    draw_surface(figure_, {area.left, area.top}, 1, 1, 0, in_the_dark);
     drawing().blending = blending::subtract;
-    draw_surface(bare_, area.left, area.top);
+    draw_surface(bare_, {area.left, area.top});
     // Beside a dome or a crane, one may see the player's head or feet as usual, and then needs no ghost of the rest. So each of
     // these points that nothing covers takes most of the whole ghost away.
     constexpr point head_and_feet[] = {{-2, -6}, {2, -6}, {-2, 6}, {2, 6}};
     constexpr double middle = side / 2.0, share = 0.7;
     for (const point part : head_and_feet)
-        draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, area.left, area.top, side, side, white, share);
+        draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, {area.left, area.top}, side, side, white, share);
 }
 
 void player_ghost::on_draw() const
@@ -111,5 +111,5 @@ void player_ghost::on_draw() const
     const point corner = who->position() - point{side / 2, side / 2};
     paint(*who, {corner.x, corner.y, corner.x + side, corner.y + side});
     const exact_view scope;
-    draw_surface(ghost_, corner.x, corner.y, 1, 1, 0, white, alpha);
+    draw_surface(ghost_, corner, 1, 1, 0, white, alpha);
 }

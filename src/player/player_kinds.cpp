@@ -48,9 +48,9 @@ void player_local::on_create()
 {
     player::on_create();
     if (is_in_hub_or_in_raid() && kind_id(fog_setup_kind) && !exists(fog_setup_kind, who::asleep_too))
-        create(fog_setup_kind, x(), y(), fog_depth);
+        create(fog_setup_kind, position(), fog_depth);
     if (is_in_hub_or_in_raid() && kind_id(ghost_kind) && !exists(ghost_kind, who::asleep_too))
-        create(ghost_kind, x(), y());
+        create(ghost_kind, position());
     skills_update_masteries();
     load_vitals();
     player_harm_barks_prime(*this);

@@ -189,7 +189,7 @@ void player_step_void_bug(player& self)
     if (self.debug_void_extraction_create || world.contains(self.position()) || !is_in_raid() || !raid_is_playable())
         return;
     self.debug_void_extraction_create = true;
-    create(extraction_point_kind, self.x(), self.y());
+    create(extraction_point_kind, self.position());
 }
 
 void player_stop_aiming(player& self)

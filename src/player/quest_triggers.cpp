@@ -64,10 +64,10 @@ void pass_through_crystal(player& self)
     self.set_position(crystal_exit);
     set_controller_timer(timer_culling, 4);
     for (const point place : crystal_barriers) {
-        create(family::solid_can_see, place.x, place.y);
+        create(family::solid_can_see, place);
         block_motion_cell(place);
     }
-    create(kind_by_name("chest_dopo_cristallo_viola"), crystal_reward.x, crystal_reward.y);
+    create(kind_by_name("chest_dopo_cristallo_viola"), crystal_reward);
 }
 
 }
@@ -93,7 +93,7 @@ void player_state_cristallo_viola(player& self)
     if (self.timer_cristallo_viola == self.timer_cristallo_viola_max)
         draw_npc_text(self, drawn_in_line);
     if (self.timer_cristallo_viola == self.timer_cristallo_viola_max2)
-        create(kind_by_name("hud_cristallo_viola"), self.x(), self.y());
+        create(kind_by_name("hud_cristallo_viola"), self.position());
     if (self.timer_cristallo_viola >= self.timer_cristallo_viola_max2) {
         const point pull = step_towards(self.weapon_pointing_direction, crystal_pull);
         self.hspd += pull.x;

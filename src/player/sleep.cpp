@@ -42,7 +42,7 @@ void player_sleep(double minutes)
     if (!who || player_is_falling_asleep())
         return;
     player_set_local_state(player_state::sleep);
-    create_as<sleep_fade>(sleep_fade_kind, who->x(), who->y()).minutes = minutes > 0 ? std::min(minutes, longest_sleep) : 0;
+    create_as<sleep_fade>(sleep_fade_kind, who->position()).minutes = minutes > 0 ? std::min(minutes, longest_sleep) : 0;
 }
 
 double player_minutes_until_rested()

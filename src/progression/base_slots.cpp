@@ -1,5 +1,6 @@
 #include "progression/base_slots.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
 #include "environment/light/static_shadows.h"
@@ -41,7 +42,7 @@ const char* output_container_of(base_component module)
 // The module has a flag beside that of its slot, or it would deliver again in each slot that it is moved to.
 bool has_delivered_today(base_component module)
 {
-    return std::ranges::count(*unopened_outputs, module, &unopened_output::module) > 0
+    return contains(*unopened_outputs, module, &unopened_output::module)
         || db_read_ext("general", taken_section, base_component_to_name(module)).truthy();
 }
 
@@ -136,7 +137,7 @@ void take_base_output(instance& square, point where)
     if (!base_slot_has_output(square))
         return;
     auto& place = static_cast<base_slot&>(square);
-    const instance& output = create(kind_by_name(output_container_of(place.id_base)), where.x, where.y);
+    const instance& output = create(kind_by_name(output_container_of(place.id_base)), where);
     place.preso = true;
     unopened_outputs->push_back({output, place.slot, place.id_base});
 }

@@ -1,5 +1,6 @@
 #include "progression/figures.h"
 
+#include "core/find.h"
 #include "core/geometry.h"
 #include "foundation/helpers.h"
 #include "foundation/language.h"
@@ -30,9 +31,9 @@ std::optional<std::string> figure_for(std::string_view placeholder, const figure
 {
     const std::size_t colon = placeholder.find(':');
     const std::string_view form_name = colon == placeholder.npos ? "" : placeholder.substr(colon + 1);
-    const auto form = std::ranges::find(forms, form_name, &figure_form::name);
+    const auto* form = find_in(forms, form_name, &figure_form::name);
     const auto number = figure_of(placeholder.substr(0, colon));
-    if (!number || form == std::end(forms))
+    if (!number || !form)
         return std::nullopt;
     const auto tenths = static_cast<long long>(nearest_whole(std::min(std::abs(form->convert(*number)), 1e9) * 10));
     return tenths % 10 == 0 ? concat(tenths / 10) : concat(tenths / 10, ".", tenths % 10);

@@ -1,5 +1,6 @@
 #include "progression/gun_skills.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "game_ui/message_box.h"
@@ -41,7 +42,7 @@ room_state<gun_skill_tables> tables;
 
 bool is_placed_for(const skill_system_skill& skill, item_id weapon)
 {
-    return std::ranges::count(skill.meta_skill_mastery, item_weapon_get_type(weapon), &skill_placement::gun_type) > 0;
+    return contains(skill.meta_skill_mastery, item_weapon_get_type(weapon), &skill_placement::gun_type);
 }
 
 void add_ability(key mastery, int rank, key skill)
@@ -155,7 +156,7 @@ bool gun_skill_can_select(key skill, key mastery, int pip)
 bool gun_skill_assign(key skill, key mastery, int pip)
 {
     skill_system_skill* const chosen = player_skills().get_data(skill);
-    if (!chosen || !gun_skill_can_select(skill, mastery, pip) || std::ranges::count(get_abilities(mastery, pip), skill) == 0)
+    if (!chosen || !gun_skill_can_select(skill, mastery, pip) || !contains(get_abilities(mastery, pip), skill))
         return false;
     if (!is_in_hub() && !general_debug()) {
         draw_text_with_box("Gun skills can only be freely changed in the Bunker.");

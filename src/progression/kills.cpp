@@ -1,5 +1,6 @@
 #include "progression/kills.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "items/weapons.h"
 #include "npc/actors/npc.h"
@@ -102,8 +103,8 @@ void kill_check_quest(npc_key id)
 void kill_add_stat(kind_id kind)
 {
     const std::string_view name = facts_of(kind).name;
-    const auto group = std::ranges::find_if(
-        kill_groups, [&](const kill_group& g) { return std::ranges::count(split_words(g.kinds), name) > 0; });
+    const auto group =
+        std::ranges::find_if(kill_groups, [&](const kill_group& g) { return contains(split_words(g.kinds), name); });
     if (group != std::end(kill_groups)) {
         if (!group->statistic.empty())
             stat_increment(group->statistic);

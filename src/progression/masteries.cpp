@@ -1,5 +1,6 @@
 #include "progression/masteries.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -37,12 +38,6 @@ struct weapon_mastery {
     }
 };
 room_state<std::vector<weapon_mastery>> masteries;
-
-const weapon_mastery* find_mastery(key weapon_mastery::*by, key wanted)
-{
-    const auto found = std::ranges::find(*masteries, wanted, by);
-    return found == masteries->end() ? nullptr : &*found;
-}
 
 void add_passive(weapon_mastery& mastery, const skill_mastery_rank& passive)
 {
@@ -112,7 +107,7 @@ void masteries_set_up()
 
 double get_mastery_bonus(key weapon_type, mastery_stat stat)
 {
-    const weapon_mastery* mastery = find_mastery(&weapon_mastery::gun_type, weapon_type);
+    const weapon_mastery* mastery = find_in(*masteries, weapon_type, &weapon_mastery::gun_type);
     return mastery ? mastery->factor(mastery->by_stat[stat.index]) : 1;
 }
 
@@ -144,7 +139,7 @@ std::vector<key> all_masteries()
 
 key mastery_gun_type(key mastery)
 {
-    const weapon_mastery* found = find_mastery(&weapon_mastery::skill, mastery);
+    const weapon_mastery* found = find_in(*masteries, mastery, &weapon_mastery::skill);
     return found ? found->gun_type : key();
 }
 
@@ -164,7 +159,7 @@ double get_mastery_final_pip_dec(key mastery)
 std::vector<passive_value> get_mastery_name_and_value_array(key mastery)
 {
     std::vector<passive_value> values;
-    if (const weapon_mastery* found = find_mastery(&weapon_mastery::skill, mastery))
+    if (const weapon_mastery* found = find_in(*masteries, mastery, &weapon_mastery::skill))
         for (const skill_mastery_rank& passive : found->passives)
             values.push_back({passive.stat_enum_id, found->factor(passive)});
     return values;
@@ -178,7 +173,7 @@ std::string skill_mastery_passive_id_to_name(key stat)
 
 std::string weapon_type_name(key weapon_type)
 {
-    if (std::ranges::count(weapon_class_names, weapon_type.view()) > 0)
+    if (contains(weapon_class_names, weapon_type.view()))
         return language_get_string("weapon.type." + weapon_type.str());
     if (first_time("gun type " + weapon_type.str()))  // screens ask in every frame
         error_box("Didnt know what gun to display");

@@ -2,6 +2,7 @@
 
 #include "world/screen_call.h"
 
+#include "core/find.h"
 #include "progression/experience.h"
 #include "progression/figures.h"
 #include "progression/hub_base.h"
@@ -70,8 +71,8 @@ value sorted_by_type(const value& ids)
 value colour_of_type(const value& id)
 {
     const value type = perk(id)["type"];
-    const auto found = std::ranges::find(perk_types, type.text(), &perk_type::name);
-    return found == std::end(perk_types) ? value() : value(found->tint);
+    const auto* found = find_in(perk_types, type.text(), &perk_type::name);
+    return found ? value(found->tint) : value();
 }
 
 value owned_perks()

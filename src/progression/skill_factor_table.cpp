@@ -1,8 +1,8 @@
 #include "progression/skill_factor_table.h"
 
+#include "core/find.h"
 #include "foundation/helpers.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -173,8 +173,8 @@ skill_factor_set skill_factors_from(const skill_level_set& levels)
 
 double nutritionist_factor(sk factor, double level)
 {
-    const auto term = std::ranges::find(skill_terms, factor, &skill_term::factor);
-    return term == std::end(skill_terms) ? 0 : term->at_first + term->a_level * level;
+    const auto* term = find_in(skill_terms, factor, &skill_term::factor);
+    return term ? term->at_first + term->a_level * level : 0;
 }
 
 std::optional<double> skill_figure(legacy_skill skill, std::string_view name)

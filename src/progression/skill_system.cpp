@@ -1,5 +1,6 @@
 #include "progression/skill_system.h"
 
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "foundation/save_database.h"
@@ -54,8 +55,7 @@ std::size_t skill_system::create(key skill, double value, double value_max)
 
 const skill_system_skill* skill_system::get_data(key skill) const
 {
-    const auto found = std::ranges::find(skill_data_, skill, &skill_system_skill::name);
-    return found == skill_data_.end() ? nullptr : &*found;
+    return find_in(skill_data_, skill, &skill_system_skill::name);
 }
 
 skill_system_skill* skill_system::get_data(key skill)

@@ -1,5 +1,6 @@
 #include "quests/factions.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "dialogue/end_game.h"
 #include "foundation/language.h"
@@ -57,16 +58,9 @@ constexpr army armies[] = {
 
 const key relationship{"relationship"};
 
-const army* army_of(faction_id id)
-{
-    const auto found = std::ranges::find(armies, id.view(), &army::id);
-    return found == std::end(armies) ? nullptr : found;
-}
+const army* army_of(faction_id id) { return find_in(armies, id.view(), &army::id); }
 
-bool is_built_in(faction_id id)
-{
-    return id == factions::horizon || std::ranges::find(built_in, id.view(), &built_in_faction::id) != std::end(built_in);
-}
+bool is_built_in(faction_id id) { return id == factions::horizon || contains(built_in, id.view(), &built_in_faction::id); }
 
 ref<record> copy_of(const ref<record>& table) { return ref<record>(deep_copy(table).as_record()); }
 

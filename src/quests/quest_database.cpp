@@ -1,5 +1,6 @@
 #include "quests/quest_database.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/text_map.h"
 #include "quests/quest_storage.h"
@@ -66,8 +67,8 @@ quest_def* quest_definition(std::string_view id)
                 return &*daily;
         return nullptr;
     }
-    const auto found = fixed().by_id.find(id);
-    return found == fixed().by_id.end() ? nullptr : found->second;
+    const auto* found = find_in(fixed().by_id, id);
+    return found ? *found : nullptr;
 }
 
 const std::deque<quest_def>& quest_database() { return fixed().quests; }
@@ -76,8 +77,8 @@ std::array<std::optional<quest_def>, daily_quest_count>& daily_quests() { return
 
 std::shared_ptr<quest_reward_list> quest_reward_pool(std::string_view name)
 {
-    const auto found = fixed().pools.find(name);
-    return found == fixed().pools.end() ? nullptr : found->second;
+    const auto* found = find_in(fixed().pools, name);
+    return found ? *found : nullptr;
 }
 
 std::vector<key> quest_kill_array(std::string_view name)

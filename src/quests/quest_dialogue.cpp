@@ -1,5 +1,6 @@
 #include "quests/quest_dialogue.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "crafting/crafting_modes.h"
 #include "crafting/recipes.h"
@@ -227,8 +228,8 @@ void npc_dialogue_quest_accept()
         return draw_text_with_box(
             replace_all(language_get_string("ui.reputation_level_required"), "[REPUTATION_MINIMUM]", to_text(quest->rep_min)),
             false);
-    const auto slot = std::ranges::find(quest_slots(), "", &class_quest_state::id);
-    if (slot == quest_slots().end())
+    class_quest_state* const slot = find_in(quest_slots(), "", &class_quest_state::id);
+    if (!slot)
         return draw_text_with_box("You have reached the max task limit!");
     const quest_reward_list given = given_on_accepting(*quest);
     if (!given.empty() && !inventory_check_for_space_for_quest(to_value(given)))

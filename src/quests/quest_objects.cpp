@@ -32,7 +32,7 @@ constinit kind_ref ghoul{"enemy_ghoul"}, swamp_leader{"green_quest_swamp_leader"
 void bring_if(bool due, std::string_view kind, point at)
 {
     if (due)
-        create(kind_by_name(kind), at.x, at.y);
+        create(kind_by_name(kind), at);
 }
 
 void stamp_if(bool due, std::string_view name, point at)
@@ -121,7 +121,7 @@ void quest_spot::on_draw() const
 {
     static const sprite_id glint("s_quest_glint");
     if (is_wanted_)
-        draw_sprite(glint, looks_ % sprite_info(glint).frames, x(), y());
+        draw_sprite(glint, looks_ % sprite_info(glint).frames, position());
 }
 
 // Two bursts, the first at once and the second half way through; between them a ghoul every eight frames.
@@ -155,7 +155,7 @@ void swamp_ghoul_wave::on_step()
 void bridge_exit_spawner::on_timer(int)
 {
     if (is_in_raid() && quest_is_active("bridge_to_zazuz")) {
-        create(extraction_point_kind, x(), y());
+        create(extraction_point_kind, position());
         minimap_add_extraction_marker(position());
     }
     destroy(*this);
@@ -165,7 +165,7 @@ void crystal_path_block::on_step()
 {
     if (check_quest_in_corso("the_crystal") != 2 && !quest_is_complete("the_crystal"))
         return;
-    create(family::solid_can_see, x(), y());
+    create(family::solid_can_see, position());
     block_motion_cell(position());
     destroy(*this);
 }
@@ -173,14 +173,14 @@ void crystal_path_block::on_step()
 void glowing_crystal::on_create()
 {
     decor::on_create();
-    create(kind_by_name("light_cristallo_viola"), x(), y());
+    create(kind_by_name("light_cristallo_viola"), position());
 }
 
 void crystal_glitter::on_step()
 {
     constexpr particle_slot slot = particle_slot::crystal_glitter;
     burst_particles(
-        slot, {x() - 24, y() - 48, x() + 24, y() + 48}, particle_amount(slot), emitter_shape::diamond, emitter_spread::gaussian);
+        slot, area_around(position(), 24, 48), particle_amount(slot), emitter_shape::diamond, emitter_spread::gaussian);
 }
 
 void guitar_music::on_create()

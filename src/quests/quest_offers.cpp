@@ -1,5 +1,6 @@
 #include "quests/quest_offers.h"
 
+#include "core/find.h"
 #include "dialogue/speakers.h"
 #include "foundation/save_files.h"
 #include "inventory/inventory_target.h"
@@ -36,12 +37,12 @@ public:
         is_stored = !stored.is_undefined();
     }
 
-    bool has(std::string_view id) const { return std::ranges::count(ids->items, value(id)) > 0; }
+    bool has(std::string_view id) const { return contains(ids->items, value(id)); }
     void store() const { db_write_ext(database_, "NPC", name_, deep_copy(ids)); }
 
     void add(std::string_view id) const
     {
-        if (const auto free = std::ranges::find(ids->items, value("")); free != ids->items.end()) {
+        if (value* free = find_in(ids->items, value(""))) {
             *free = id;
             store();
         }

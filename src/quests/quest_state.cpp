@@ -1,5 +1,6 @@
 #include "quests/quest_state.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "crafting/tracking.h"
 #include "foundation/save_database.h"
@@ -60,8 +61,7 @@ std::array<class_quest_state, quest_slot_count>& quest_slots() { return quests->
 
 class_quest_state* quest_find_slot(std::string_view id)
 {
-    const auto found = std::ranges::find(quests->slots, id, &class_quest_state::id);
-    return id.empty() || found == quests->slots.end() ? nullptr : &*found;
+    return id.empty() ? nullptr : find_in(quests->slots, id, &class_quest_state::id);
 }
 
 bool quest_is_active(std::string_view id) { return quest_find_slot(id) != nullptr; }

@@ -1,5 +1,6 @@
 // The half of the compiler that makes values, calls and assignments.
 
+#include "core/find.h"
 #include "script/compiler.h"
 
 #include <algorithm>
@@ -104,8 +105,8 @@ void script_compiler::combine(token op, int a, const syntax_node& right, int to)
         {token::whole_divide, operation::whole_divide, operation::whole_divide_k},
         {token::remainder, operation::remainder, operation::remainder_k}};
     // clang-format on
-    const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const row& r) { return r.op == op; });
-    if (found == std::end(rows))
+    const row* found = find_in(rows, op, &row::op);
+    if (!found)
         emit(operation::binary, to, a, operand(right), static_cast<int>(op));
     else if (const value* v = known_number(right))
         emit(found->constant, to, a, constant(*v));

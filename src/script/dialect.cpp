@@ -1,5 +1,7 @@
 #include "script/dialect.h"
 
+#include "core/find.h"
+
 #include <algorithm>
 
 namespace {
@@ -81,13 +83,13 @@ constinit const dialect mod_dialect{.words = mod_words,
 
 token dialect::find(std::string_view text) const
 {
-    const auto found = std::find_if(words.begin(), words.end(), [&](const word& w) { return w.text == text; });
-    return found == words.end() ? other : found->kind;
+    const auto* found = find_in(words, text, &word::text);
+    return found ? found->kind : other;
 }
 
 int dialect::level(token kind) const
 {
-    const auto holds = [&](std::span<const token> row) { return std::find(row.begin(), row.end(), kind) != row.end(); };
+    const auto holds = [&](std::span<const token> row) { return contains(row, kind); };
     const auto found = std::find_if(levels.begin(), levels.end(), holds);
     return found == levels.end() ? -1 : static_cast<int>(found - levels.begin());
 }

@@ -1,5 +1,6 @@
 #include "script/environment.h"
 
+#include "core/find.h"
 #include "core/log.h"
 
 void script_environment::expose(std::string_view name, value function_or_constant)
@@ -9,8 +10,4 @@ void script_environment::expose(std::string_view name, value function_or_constan
     names_[key(name).text()] = std::move(function_or_constant);
 }
 
-const value* script_environment::find(key name) const
-{
-    const auto found = names_.find(name.text());
-    return found == names_.end() ? nullptr : &found->second;
-}
+const value* script_environment::find(key name) const { return find_in(names_, name.text()); }

@@ -1,5 +1,6 @@
 #include "script/parser.h"
 
+#include "core/find.h"
 #include "script/lexer.h"
 
 #include <algorithm>
@@ -140,9 +141,9 @@ private:
 
     syntax_local* find_local(std::string_view name) const
     {
-        const auto found = places_.find(name);
-        const bool in_sight = found != places_.end() && !found->second.empty() && found->second.back() >= function_start_;
-        return in_sight ? locals_[found->second.back()].local : nullptr;
+        const auto* found = find_in(places_, name);
+        const bool in_sight = found && !found->empty() && found->back() >= function_start_;
+        return in_sight ? locals_[found->back()].local : nullptr;
     }
 
     // Statements

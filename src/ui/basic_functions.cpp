@@ -91,29 +91,29 @@ constexpr ui_exposed_function basic_functions[] = {
         }},
     {"DrawCircle",
         [](const value&, arguments g) -> value {
-            draw_circle(number(g, 0), number(g, 1), number(g, 2), yes(g, 3));
+            draw_circle({number(g, 0), number(g, 1)}, number(g, 2), yes(g, 3));
             return value();
         }},
     {"DrawText",
         [](const value&, arguments g) -> value {
-            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)));
+            draw_text({number(g, 0), number(g, 1)}, to_text(argument(g, 2)));
             return value();
         }},
     {"DrawTextExt",
         [](const value&, arguments g) -> value {
             const text_options layout{.separation = number(g, 3), .wrap_width = number(g, 4)};
-            draw_text(number(g, 0), number(g, 1), to_text(argument(g, 2)), layout);
+            draw_text({number(g, 0), number(g, 1)}, to_text(argument(g, 2)), layout);
             return value();
         }},
     {"DrawSprite",
         [](const value&, arguments g) -> value {
-            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3));
+            draw_sprite(sprite(g), number(g, 1), {number(g, 2), number(g, 3)});
             return value();
         }},
     {"DrawSpriteExt",
         [](const value&, arguments g) -> value {
-            draw_sprite(sprite(g), number(g, 1), number(g, 2), number(g, 3), number(g, 4), number(g, 5), number(g, 6), tint(g, 7),
-                number(g, 8));
+            draw_sprite(sprite(g), number(g, 1), {number(g, 2), number(g, 3)}, number(g, 4), number(g, 5), number(g, 6),
+                tint(g, 7), number(g, 8));
             return {};
         }},
     {"DrawSpriteStretched",

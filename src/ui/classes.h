@@ -20,6 +20,7 @@
 //
 // Names that no class lists become plain members of the one element that they are written to.
 
+#include "core/find.h"
 #include "core/value.h"
 #include "engine/graphics/sprites.h"
 #include "engine/world/fields.h"
@@ -109,15 +110,11 @@ public:
     void set_property(std::string_view name, property p);  // a child's replaces its parent's
     void set_method(std::string_view name, method_body body);
 
-    const property* find(key name) const
-    {
-        const auto found = properties_.find(name.text());
-        return found == properties_.end() ? nullptr : &found->second;
-    }
+    const property* find(key name) const { return find_in(properties_, name.text()); }
     function* find_method(key name) const
     {
-        const auto found = methods_.find(name.text());
-        return found == methods_.end() ? nullptr : found->second.get();
+        const auto* found = find_in(methods_, name.text());
+        return found ? found->get() : nullptr;
     }
 
     // The class of T, made at its first use.

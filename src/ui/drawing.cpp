@@ -12,7 +12,7 @@ namespace {
 
 void mark_pointer(point p)
 {
-    draw_circle(p.x, p.y, 10, true);
+    draw_circle(p, 10, true);
     draw_triangle(p, p + point{15, 5}, p + point{5, 15}, true);
 }
 
@@ -22,9 +22,9 @@ void draw_edged_arrow(point from, point to, colour tint)
     constexpr double head = 20;
     drawing().colour = black;
     for (const point& d : around)
-        draw_arrow(from.x + d.x, from.y + d.y, to.x + d.x, to.y + d.y, head);
+        draw_arrow(from + d, to + d, head);
     drawing().colour = tint;
-    draw_arrow(from.x, from.y, to.x, to.y, head);
+    draw_arrow(from, to, head);
 }
 
 // Where a push of the stick could lead: green arrows to the best answers, red ones to the worst.

@@ -7,7 +7,7 @@ void draw_box(sprite_id sprite, double x, double y, double width, double height,
         // Of an edge's cell only a strip one pixel wide is drawn, stretched along the edge. So an edge has no pattern along it.
         const double taken_x = column == 1 && row != 1 ? 1 : c, taken_y = row == 1 && column != 1 ? 1 : c;
         draw_sprite_part(
-            sprite, 0, column * c, row * c, taken_x, taken_y, left, top, wide / taken_x, high / taken_y, white, alpha);
+            sprite, 0, column * c, row * c, taken_x, taken_y, {left, top}, wide / taken_x, high / taken_y, white, alpha);
     };
     const double right = x + width, bottom = y + height;
     cell(0, 0, x - c, y - c, c, c);

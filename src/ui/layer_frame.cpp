@@ -1,9 +1,8 @@
 // A frame of the layer stack: input from the top down, then every layer steps; and drawing, from the bottom up.
 
+#include "core/find.h"
 #include "ui/building.h"
 #include "ui/work.h"
-
-#include <algorithm>
 
 uiClassOnion& uiClassOnion::InputPointer(double x, double y)
 {
@@ -46,11 +45,10 @@ void uiClassOnion::InputSetMode(bool directional)
 // The first declaration of a name decides whether it is a click or a cast.
 void uiClassOnion::declare(key name, bool cast, bool pressed)
 {
-    const auto found = std::find_if(buttons_.begin(), buttons_.end(), [=](const button& b) { return b.name == name; });
-    if (found == buttons_.end())
-        buttons_.push_back({name, cast, pressed});
+    if (button* known = find_in(buttons_, name, &button::name))
+        known->pressed = pressed;
     else
-        found->pressed = pressed;
+        buttons_.push_back({name, cast, pressed});
 }
 
 uiClassOnion& uiClassOnion::InputButtonTarget(key button, bool pressed)

@@ -1,5 +1,6 @@
 // The layer stack as scripts see it: what `Onion()` gives them.
 
+#include "core/find.h"
 #include "ui/arguments.h"
 #include "ui/work.h"
 
@@ -149,9 +150,8 @@ std::unordered_map<const shared_text*, ref<function>> make_functions()
 bool uiClassOnion::read_method(key name, value& result)
 {
     static const auto functions = make_functions();
-    const auto found = functions.find(name.text());
-    if (found == functions.end())
-        return false;
-    result = found->second;
-    return true;
+    const auto* found = find_in(functions, name.text());
+    if (found)
+        result = *found;
+    return found;
 }

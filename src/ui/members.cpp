@@ -1,5 +1,6 @@
 // An element as scripts see it: the names of its properties and methods.
 
+#include "core/find.h"
 #include "ui/arguments.h"
 #include "ui/building.h"
 #include "ui/work.h"
@@ -59,11 +60,7 @@ void uiClassCommon::Set(key name, const value& content)
         set(name, content);
 }
 
-const uiClassCommon::bound* uiClassCommon::find_bound(key name) const
-{
-    const auto found = std::find_if(bound_.begin(), bound_.end(), [=](const bound& b) { return b.name == name; });
-    return found == bound_.end() ? nullptr : &*found;
-}
+const uiClassCommon::bound* uiClassCommon::find_bound(key name) const { return find_in(bound_, name, &bound::name); }
 
 void uiClassCommon::VariableBind(key name, ref<function> getter, ref<function> setter)
 {

@@ -1,10 +1,9 @@
 // The passes over the elements in each frame: stepping, drawing, and the animation with which screens open.
 
+#include "core/find.h"
 #include "ui/work.h"
 
 #include "engine/graphics/draw.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -23,8 +22,7 @@ template <typename Visit> void visit_children(std::vector<ui_element>& children,
     for (std::size_t i = own.first, end = snapshots.size(); i < end; ++i) {
         uiClassCommon& child = *snapshots[i];
         const std::size_t place = i - own.first;
-        const bool still_here = (place < children.size() && children[place] == snapshots[i])
-            || std::ranges::find(children, snapshots[i]) != children.end();
+        const bool still_here = (place < children.size() && children[place] == snapshots[i]) || contains(children, snapshots[i]);
         if (still_here && !child.destroyed())
             visit(child);
     }
@@ -50,7 +48,7 @@ void draw_links(const uiClassCommon& element)
             if (const uiClassCommon* target = child->neighbour(l.side)) {
                 const point from = child->drawn.centre(), to = target->drawn.centre();
                 drawing().colour = l.tint;
-                draw_arrow(from.x + l.dx, from.y + l.dy, to.x + l.dx, to.y + l.dy, 10);
+                draw_arrow(from + point{l.dx, l.dy}, to + point{l.dx, l.dy}, 10);
             }
 }
 

@@ -1,8 +1,8 @@
 // Moving through a screen with the pad: along links, to what lies in the direction, or cell by cell while something is carried.
 
+#include "core/find.h"
 #include "ui/work.h"
 
-#include <algorithm>
 #include <cmath>
 
 ui_side ui_side_of(point push)
@@ -84,7 +84,7 @@ void rest_pointer_on_hover(uiClassRoot& root)
     if (!hovered)
         return;
     const auto& centred = uiHost().centred_elements;
-    if (!hovered->centreOnHover && std::find(centred.begin(), centred.end(), hovered->identifier) != centred.end())
+    if (!hovered->centreOnHover && contains(centred, hovered->identifier))
         hovered->centreOnHover = true;
     root.pointer = hovered->centreOnHover ? hovered->world.centre() : hovered->pad_centre();
 }

@@ -1,5 +1,6 @@
 // The element's side of input: what it captures and accepts, and how the element under the pointer or in a direction is found.
 
+#include "core/find.h"
 #include "ui/work.h"
 
 #include <algorithm>
@@ -166,7 +167,7 @@ bool uiClassCommon::in_skipped_group(const value& group) const
         return false;
     const auto is_skipped = [&group](const value& name) {
         const auto& shared = uiHost().shared_slots;
-        return name == group || std::find(shared.begin(), shared.end(), name) != shared.end();
+        return name == group || contains(shared, name);
     };
     return is_skipped(identifier) || (!hoverGroup.is_undefined() && is_skipped(hoverGroup));
 }

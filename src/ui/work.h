@@ -6,8 +6,6 @@
 #include "ui/layers.h"
 #include "ui/state.h"
 
-#include <algorithm>
-
 // An open element: the next one that is made becomes its child.
 struct ui_opened {
     ui_element element;
@@ -91,5 +89,3 @@ void ui_forget_files();
 void ui_add_basic_functions();
 void ui_add_framework_functions();
 void ui_add_widgets();
-
-inline bool contains(const std::vector<key>& names, key name) { return std::ranges::find(names, name) != names.end(); }

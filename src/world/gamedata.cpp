@@ -1,11 +1,11 @@
 #include "world/gamedata.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/text.h"
 
-#include <algorithm>
 #include <deque>
 
 namespace {
@@ -133,7 +133,7 @@ void gamedata_load(const value& source)
         return;
     }
     const std::string path(source.text());
-    if (std::find(state().open.begin(), state().open.end(), path) != state().open.end())
+    if (contains(state().open, path))
         gamedata_error("The index \"", path, "\" lists itself");
     struct open_file {
         explicit open_file(const std::string& path) { state().open.push_back(path); }

@@ -1,5 +1,6 @@
 #include "world/kind_register.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -38,10 +39,10 @@ void kind_register_builder::add(kind_row row, std::string_view name)
 void kind_register_builder::give_class(const kind_class& given)
 {
     for (const std::string_view name : split_words(given.kinds)) {
-        const auto place = places_.find(name);
-        if (place == places_.end())
+        const auto* place = find_in(places_, name);
+        if (!place)
             trace_error("A folder has a class for the kind ", name, ", which doesn't exist.");
-        kind_row& row = rows_[place->second];
+        kind_row& row = rows_[*place];
         if (row.behaviour)
             trace_error("The kind ", name, " is given two classes.");
         row.behaviour = given.behaviour;
@@ -77,8 +78,8 @@ void register_kinds(std::span<const game_folder* const> folders)
 std::string_view record_of(kind_id kind)
 {
     const std::string& name = facts_of(kind).name;
-    const auto found = registered->records.find(name);
-    return found == registered->records.end() ? name : found->second;
+    const auto* found = find_in(registered->records, name);
+    return found ? *found : name;
 }
 
 const std::vector<kind_id>& never_culled_kinds() { return registered->never_culled; }

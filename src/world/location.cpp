@@ -1,12 +1,11 @@
 #include "world/location.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "engine/world/instance.h"
 #include "engine/world/rooms.h"
 #include "world/families.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -30,11 +29,7 @@ constexpr map_row maps[] = {
 };
 // clang-format on
 
-const map_row* find_map(area_id area)
-{
-    const auto found = std::ranges::find(maps, area, &map_row::area);
-    return found == std::end(maps) ? nullptr : &*found;
-}
+const map_row* find_map(area_id area) { return find_in(maps, area, &map_row::area); }
 
 room_state<std::optional<area_id>> map_now;
 
@@ -76,8 +71,7 @@ std::string_view from_map_enum_to_map_macro(area_id area)
 
 area_id from_map_macro_to_map_enum(std::string_view macro)
 {
-    const auto found = std::ranges::find(maps, macro, &map_row::macro);
-    if (found != std::end(maps))
+    if (const auto* found = find_in(maps, macro, &map_row::macro))
         return found->area;
     trace("There is no map \"", macro, "\"");
     return area_id::forest;

@@ -83,7 +83,7 @@ void toggle_free_camera(point at)
     if (exists(camera_test))
         destroy_all(camera_test);
     else
-        create(camera_test, at.x, at.y, -at.y);
+        create(camera_test, at, -at.y);
 }
 
 }
@@ -103,7 +103,7 @@ void map_generator::on_create()
     depth = floor_detail_depth;
     set_master_gain(0);
     set_timer(0, time_beetween_generation);
-    create(kind_by_name("loading_map"), x(), y(), -9999);
+    create(kind_by_name("loading_map"), position(), -9999);
 
     map_height = plan.area_height;
     set_room_size(plan.area_width, map_height + indoor_band_height(area));
@@ -165,11 +165,11 @@ void map_generator::create_room_parts()
 {
     player_create({0, 0}, player_get_local_index());
     for (const char* kind : {"controller", "sound_controller", "particles_controller"})
-        create_on("layer_draw_inv_hud", kind_by_name(kind), 0, 0);
-    create_on("layer_light", kind_by_name("light_controller"), 0, 0);
-    create_on("layer_mouse", kind_by_name("mouse"), 0, 0);
+        create_on("layer_draw_inv_hud", kind_by_name(kind), {});
+    create_on("layer_light", kind_by_name("light_controller"), {});
+    create_on("layer_mouse", kind_by_name("mouse"), {});
     for (const char* kind : {"object_shadow", "shader_controller", "meteo_controller", "snow_draw", "minimap"})
-        create(kind_by_name(kind), 0, 0);
+        create(kind_by_name(kind), {});
 }
 
 void map_generator::on_timer(int)
@@ -245,10 +245,10 @@ void map_generator::on_clean_up()
         settings_apply("master volume");
 }
 
-bool map_generator::is_inside_the_ring(int column, int row) const
+bool map_generator::is_inside_the_ring(cell c) const
 {
     constexpr int ring = offset_solid_dai_margini;
-    return cell_area{ring + 1, ring + 1, grid_tile_w - ring - 1, grid_tile_h - ring - 1}.contains({column, row});
+    return cell_area{ring + 1, ring + 1, grid_tile_w - ring - 1, grid_tile_h - ring - 1}.contains(c);
 }
 
 void map_generator::list_fields(field_table& fields)

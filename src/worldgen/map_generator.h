@@ -7,6 +7,7 @@
 #include "engine/world/tiles.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/area_table.h"
 
 #include <cstdint>
@@ -74,15 +75,12 @@ public:
     // bring rails with other codes than `paved`.
     grid<worldgen::code> grid_strada, grid_parking, grid_train;
 
-    bool is_walkable(int column, int row) const { return grid_tile.get(column, row) == worldgen::walkable; }
-    bool is_water(int column, int row) const { return grid_water.get(column, row) == worldgen::water; }
-    bool is_inside_the_ring(int column, int row) const;  // the ring of solids that closes the outdoor map
+    bool is_walkable(worldgen::cell c) const { return grid_tile.get(c) == worldgen::walkable; }
+    bool is_water(worldgen::cell c) const { return grid_water.get(c) == worldgen::water; }
+    bool is_inside_the_ring(worldgen::cell c) const;  // the ring of solids that closes the outdoor map
     // These two in cells of 96 px.
-    bool is_road(int column, int row) const { return grid_strada.get(column, row) == worldgen::paved; }
-    bool is_rail(int column, int row) const
-    {
-        return grid_train.inside(column, row) && grid_train.get(column, row) != worldgen::unpaved;
-    }
+    bool is_road(worldgen::cell way) const { return grid_strada.get(way) == worldgen::paved; }
+    bool is_rail(worldgen::cell way) const { return grid_train.inside(way) && grid_train.get(way) != worldgen::unpaved; }
 
     // The tile maps belong to the room, as the generator does.
     tile_map* layer_tileset_floor = nullptr;

@@ -15,8 +15,8 @@ void make_motion_grid()
     grid_move.block_kind({family::solid, family::solid_can_see});
     if (const map_generator* map = raid_map())
         each_cell(whole(map->grid_indoor), [&](cell c) {
-            const bool closed = c.row < map->grid_tile_h ? !map->is_walkable(c.column, c.row)
-                                                         : map->layer_tileset_floor_indoor->get(c.column, c.row) == void_tile;
+            const bool closed =
+                c.row < map->grid_tile_h ? !map->is_walkable(c) : map->layer_tileset_floor_indoor->get(c) == void_tile;
             if (closed)
                 grid_move.block_cell(c.column, c.row);
         });

@@ -40,13 +40,13 @@ double snow_in_view() { return raid_map() && !view_is_indoors() ? raid_map()->sh
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }
 double radiation_at(point at) { return read(&map_generator::grid_radiation, at, map_generator::radiation_cell, 0.0f); }
 
-bool check_position_free(double x, double y)
+bool check_position_free(point at)
 {
     const map_generator* map = raid_map();
     if (!map)
         return true;
-    const cell c = cell_at({std::trunc(x / tile_size), std::trunc(y / tile_size)}, 1);
-    return this_room().grid_motion.get(c.column, c.row) == 0 && map->is_walkable(c.column, c.row);
+    const cell c = cell_at({std::trunc(at.x / tile_size), std::trunc(at.y / tile_size)}, 1);
+    return this_room().grid_motion.get(c) == 0 && map->is_walkable(c);
 }
 
 std::optional<free_spot> get_random_free_spot()
@@ -58,8 +58,7 @@ std::optional<free_spot> get_random_free_spot()
     for (int tries = 0; tries < 50000; ++tries) {
         const cell c = draw_cell({margin, margin, map->grid_tile_w - margin, map->grid_tile_h - margin});
         const point corner = c.corner();
-        if (map->is_walkable(c.column, c.row) && map->grid_building.get(c.column, c.row) == vacant
-            && !map->grid_prevent_spawn.get(c.column, c.row)
+        if (map->is_walkable(c) && map->grid_building.get(c) == vacant && !map->grid_prevent_spawn.get(c)
             && !decor_stands_in({corner.x, corner.y, corner.x + tile_size - 1, corner.y + tile_size - 1}))
             return free_spot{c.middle().x, c.middle().y, c.column, c.row};
     }

@@ -41,7 +41,7 @@ bool is_road_at(point at);
 double radiation_at(point at);
 
 // True for open outdoor ground that nothing blocks, and outside a raid for every position.
-bool check_position_free(double x, double y);
+bool check_position_free(point at);
 
 struct free_spot {
     double x, y;  // the middle of the cell

@@ -82,7 +82,7 @@ struct career : quest_walker {
         go_out();  // anew: the violet crystal's death takes the player elsewhere
         arm_player("mp153");
         step(20);
-        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), self().x() + 40, self().y()));
+        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), {self().x() + 40, self().y()}));
         for (int shots = 0; victim.living(); ++shots) {
             REQUIRE(shots < 60);
             victim.living()->hp = 1;
@@ -99,7 +99,7 @@ struct career : quest_walker {
         constexpr double throw_distance = 100, throw_speed = 3;
         go_out();
         const point place = self().position() + point{throw_distance, 0};
-        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), place.x, place.y));
+        const handle<npc> victim(&create_as<npc>(kind_by_name(kind), place));
         victim.living()->hp = 1;
         grenade_create("grenade_f1", self().position(), 0, throw_distance, throw_speed).thrown_by_player = true;
         REQUIRE(until([&] {
@@ -111,7 +111,7 @@ struct career : quest_walker {
 
     void search_twice(const char* kind)
     {
-        const container& chest = create_as<container>(kind_by_name(kind), self().x(), self().y());
+        const container& chest = create_as<container>(kind_by_name(kind), self().position());
         for (int time = 0; time < 2; ++time) {
             open(chest);
             close();
@@ -136,7 +136,7 @@ struct career : quest_walker {
 
     void stand_at_exit()
     {
-        create_as<extraction_point>(extraction_point_kind, self().x(), self().y()).timer_exit_max = 1;
+        create_as<extraction_point>(extraction_point_kind, self().position()).timer_exit_max = 1;
         REQUIRE(until([] { return exists(kind_by_name("exit_screen")); }, 10));
     }
 
@@ -210,7 +210,7 @@ deed playing_out(bool perma_death)
     return [=](career& game) {
         game.go_out();
         difficulty_set("hardcore_perma_death", perma_death);
-        auto& encounter = create_as<final_encounter>(kind_by_name("quest_end_game"), 100, 100);
+        auto& encounter = create_as<final_encounter>(kind_by_name("quest_end_game"), {100, 100});
         encounter.on_timer(final_encounter::timer_ending);
         difficulty_set("hardcore_perma_death", false);
         game.come_home(true);
@@ -255,7 +255,7 @@ void own_eight_armours(career& game)
 
 void meet_junk_trader(career& game, double pixels)
 {
-    instance& trader = create(kind_by_name("junk_trader"), career::self().x() + pixels, career::self().y());
+    instance& trader = create(kind_by_name("junk_trader"), {career::self().x() + pixels, career::self().y()});
     game.step(30);
     destroy(trader, farewell::quiet);
 }

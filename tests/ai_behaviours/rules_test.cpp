@@ -145,7 +145,7 @@ TEST_CASE("a grenade is thrown only where it can fly, and hurts no friend")
     CHECK(verdict_at(211) == "range");
     CHECK(verdict_at(150) == "ready");
 
-    decor& fence = create_as<decor>(family::solid, e.npc.x() - 40, e.npc.y() - 8);
+    decor& fence = create_as<decor>(family::solid, e.npc.position() - point{40, 8});
     fence.my_height = 17;
     CHECK(verdict_at(150) == "ready");
     fence.my_height = 18;

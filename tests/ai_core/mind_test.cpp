@@ -65,8 +65,8 @@ class puppet {
 public:
     puppet(execution_record& e, std::function<void(bt_token)> step)
         : e_(e), tree_(ai_bt_tree(ai_bt_action(
-                     action::idle, [&e](bt_context&, bt_slot& slot) { ai_commands_begin(e, slot.token); },
-                     [step](bt_context&, bt_slot& slot) {
+                     action::idle, [](execution_record& e, bt_slot& slot) { ai_commands_begin(e, slot.token); },
+                     [step](execution_record&, bt_slot& slot) {
                          step(slot.token);
                          return bt_status::running;
                      },

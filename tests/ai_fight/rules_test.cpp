@@ -50,7 +50,7 @@ struct range : fight_scene {
     {
         ai::bt_slot slot;
         ++e.decision_count;
-        CHECK(ai_human_choose_tactic(e.tree_context, slot) == expected);
+        CHECK(ai_human_choose_tactic(e, slot) == expected);
         return e.combat.tactic;
     }
 };
@@ -163,7 +163,7 @@ TEST_CASE_FIXTURE(range, "with nothing useful to do the choice fails, and is not
     CHECK_FALSE(e.combat.engaging);
     e.combat.cooldowns = {};
     ai::bt_slot slot;
-    CHECK(ai_human_choose_tactic(e.tree_context, slot) == ai::bt_status::failure);
+    CHECK(ai_human_choose_tactic(e, slot) == ai::bt_status::failure);
     choose(e);
 }
 

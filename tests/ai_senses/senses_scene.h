@@ -37,7 +37,7 @@ public:
 
     static npc& parked(std::string_view kind, point place)
     {
-        npc& made = *as_npc(&create(kind_by_name(kind), place.x, place.y));
+        npc& made = *as_npc(&create(kind_by_name(kind), place));
         made.state = npc_state::dummy;
         return made;
     }

@@ -252,7 +252,7 @@ TEST_CASE_FIXTURE(firing_lane, "no bullet passes a wall at any speed or angle, a
     const point corner{320, 96};
     for (int i = 0; i < 9; ++i)
         if (i != 4)
-            create(family::solid, corner.x + (i % 3 - 1) * 16, corner.y + (i / 3 - 1) * 16);
+            create(family::solid, {corner.x + (i % 3 - 1) * 16, corner.y + (i / 3 - 1) * 16});
     const rectangle cell{corner.x, corner.y, corner.x + 16, corner.y + 16};
     random_source random(5);
     for (int i = 0; i < 1500; ++i) {
@@ -287,7 +287,7 @@ TEST_CASE_FIXTURE(firing_lane, "a muzzle that is held into a wall fires from bef
 {
     arm_player("mosin");
     step();
-    const instance& wall = create(family::solid, self().x() + 8, self().y() - 8);
+    const instance& wall = create(family::solid, self().position() + point{8, -8});
     REQUIRE(muzzle_point(self(), "mosin", 0).x > wall.x());
     shoot(self(), 0, 10, 0);
     CHECK(first(family::bullet_parent)->x() == Approx(wall.x() - 1).epsilon(0.02));
@@ -314,7 +314,7 @@ TEST_CASE_FIXTURE(firing_lane, "an NPC's reduction counts against NPCs alone, an
 {
     npc& victim = put_target(ahead(100));
     const npc& other = put_target(ahead(200));
-    const instance& anomaly = create(family::solid, 0, 0);
+    const instance& anomaly = create(family::solid, {});
     gamedata("npc").records->get(victim.npc_id).as_record()->set(key("damage_reduction_from_npcs"), 0.25);
     npc_damage(victim, 40, &other);
     CHECK(damage_taken(victim) == 30);
@@ -402,7 +402,7 @@ TEST_CASE_FIXTURE(firing_lane, "an NPC that watches the player marks a shot that
     arm_player("akm");
     npc& in_view = put_person(ahead(60) + point{0, 60}, factions::loners);
     npc& behind_wall = put_person(ahead(100), factions::loners);
-    create(family::solid, ahead(60).x, ahead(60).y - 8);
+    create(family::solid, ahead(60) - point{0, 8});
     in_view.target = self();
     behind_wall.target = self();
     shoot(self(), 90, 10, 0);

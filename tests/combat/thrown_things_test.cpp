@@ -41,7 +41,7 @@ TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at wall
     const npc& midway = put_target(centre - point{0, (full + reach) / 2});
     const npc& far = put_target(centre + point{0, reach + 1});
     const npc& covered = put_target(centre + point{50, 0});
-    create(family::solid, centre.x + 16, centre.y - 8);
+    create(family::solid, centre + point{16, -8});
     CHECK(distance(throw_and_wait("grenade_f1", ahead(0), 150), centre) < 0.1);
     CHECK(damage_taken(near) == most);
     CHECK(damage_taken(midway) == Approx((most + least) / 2));
@@ -74,7 +74,7 @@ TEST_CASE_FIXTURE(throwing_lane, "a blast falls off with distance, stops at wall
 TEST_CASE_FIXTURE(throwing_lane, "a wall throws a grenade back, and sets one without bounce off on its near side")
 {
     for (int row = -2; row < 2; ++row)
-        create(family::solid, ahead(200).x, ahead(200).y + 16 * row);
+        create(family::solid, {ahead(200).x, ahead(200).y + 16 * row});
     CHECK(throw_and_wait("grenade_rgd5", ahead(120), 120).x < ahead(170).x);
     const npc& before_wall = put_target(ahead(180) + point{0, 12});
     const npc& behind_wall = put_target(ahead(226));
@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(throwing_lane, "a wall throws a grenade back, and sets one wit
 
 TEST_CASE_FIXTURE(throwing_lane, "a mine waits until it is armed and stepped on; a flash blinds; a bolt slides 91 px")
 {
-    const handle<> mine = create(kind_by_name("grenade_mine_pmn"), self().x(), self().y() + 4);
+    const handle<> mine = create(kind_by_name("grenade_mine_pmn"), {self().x(), self().y() + 4});
     const double hp = self().hp;
     step(static_cast<int>(item_grenade_get_fuse_time("grenade_mine_pmn")));
     CHECK(mine.living());

@@ -107,7 +107,7 @@ std::set<std::string> containers_in_play()
     std::set<std::string> types{"map_stash"};  // hidden by the map generator
     for (const int kind : heard.kinds)
         if (is_a(kind_id{kind}, family::chest_general))
-            types.insert(dynamic_cast<container&>(create(kind_id{kind}, 0, 0)).tipo.str());
+            types.insert(dynamic_cast<container&>(create(kind_id{kind}, {})).tipo.str());
     for (const key person : gamedata("npc").ids)
         types.emplace(gamedata("npc").records->get(person)["chest_dropped"].text());
     return types;

@@ -222,7 +222,7 @@ TEST_CASE("test objects: a click switches the window's border, and marks show fo
 {
     developer game;
     const bool border = window_border();
-    instance& border_switch = create(kind_by_name("example"), 0, 0);
+    instance& border_switch = create(kind_by_name("example"), {});
     game.click({10, 10});
     CHECK(window_border() != border);
     game.click({10, 10});
@@ -239,7 +239,7 @@ TEST_CASE("test objects: a click switches the window's border, and marks show fo
              mark{"object2151", "s_object2151", 15, 1, rgb(255, 0, 0)}}) {
         CAPTURE(expected.sprite);
         const point place = local_player()->position();
-        const handle<> shown(&create(kind_by_name(expected.kind), place.x, place.y));
+        const handle<> shown(&create(kind_by_name(expected.kind), place));
         game.step(expected.frames - 1);
         REQUIRE(was_drawn(expected.sprite));
         const drawn& picture = *std::ranges::find(recorded(), expected.sprite, &drawn::name);

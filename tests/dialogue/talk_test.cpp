@@ -307,7 +307,7 @@ TEST_CASE("talk: the Corporation's guard asks no toll inside the bunker")
     constexpr int pay_to_pass = 162;
     customer game;
     settings_set("display_ftue", false);
-    const instance& guard = create(kind_by_name("crimson_guardia_ingresso"), me().x() + 24, me().y(), 0);
+    const instance& guard = create(kind_by_name("crimson_guardia_ingresso"), {me().x() + 24, me().y()}, 0);
     CHECK_FALSE(game.until([] { return speech_text_shown(pay_to_pass); }, 120));
     CHECK(distance(guard.position(), me().position()) < 64);
 }
@@ -338,8 +338,8 @@ TEST_CASE("talk: the hub's old figures stroll, and the travelling trader has a s
 {
     customer game;
     const point place = me().position();
-    const auto& stroller = static_cast<hub_speaker&>(create(kind_by_name("guy2"), place.x, place.y));
-    const auto& trader = static_cast<hub_trader&>(create(kind_by_name("trader_random"), place.x, place.y));
+    const auto& stroller = static_cast<hub_speaker&>(create(kind_by_name("guy2"), place));
+    const auto& trader = static_cast<hub_trader&>(create(kind_by_name("trader_random"), place));
     CHECK(game.until([&] { return stroller.position() != place; }));
     game.step(3);
     CHECK(trader.position() == place);

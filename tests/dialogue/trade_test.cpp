@@ -249,7 +249,7 @@ TEST_CASE("trade: mods hear of a whole deal, and on a raid the trader pays from 
     customer game;
     game.go_out();
     const loot pistol = game.give("makarov");
-    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), 100, 100));
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), {100, 100}));
     game.step(4);
     const double money = game.money(), shared = trader_money_all();
     REQUIRE(player_action_open_trader(trader.id()));
@@ -293,7 +293,7 @@ TEST_CASE("trade: an offer that no longer fits into the bag lies at the player's
     customer game;
     game.go_out();
     const loot rope = game.give("rope");
-    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->position()));
     game.step(4);
     REQUIRE(player_action_open_trader(trader.id()));
     game.quick_move(rope);
@@ -336,7 +336,7 @@ TEST_CASE("trade: a death gives back exactly what the player set out with, and l
     REQUIRE(game.act(carried("bread"), "Consume"));
     REQUIRE(game.until([] { return !local_player()->arms_holder; }));
 
-    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->x(), local_player()->y()));
+    npc& trader = *as_npc(&create(kind_by_name("junk_trader"), local_player()->position()));
     game.step(4);
     trader.money_trader = 1e6;
     const double money = game.money();

@@ -9,8 +9,8 @@
 TEST_CASE("touching is not overlapping, and fractions count")
 {
     shape_world world;
-    create(wall, 100, 100);
-    instance& walker = create(body, 88.5, 108);  // its right edge is 92.5, 7.5 px from the wall
+    create(wall, {100, 100});
+    instance& walker = create(body, {88.5, 108});  // its right edge is 92.5, 7.5 px from the wall
     struct {
         double x;
         bool free;
@@ -35,7 +35,7 @@ TEST_CASE("touching is not overlapping, and fractions count")
 TEST_CASE("the ends of a query belong to it")
 {
     shape_world world;
-    const instance& block = create(wall, 100, 100);  // covers 100 to below 116
+    const instance& block = create(wall, {100, 100});  // covers 100 to below 116
     const auto hit = [&](auto* found) { return found == &block; };
 
     CHECK(hit(at_point({100, 100}, wall)));
@@ -61,8 +61,8 @@ TEST_CASE("the ends of a query belong to it")
 TEST_CASE("precise masks are looked at pixel by pixel, boxes on request")
 {
     shape_world world;
-    instance& corner = create(corner_wall, 100, 100);  // an L: column x = 100 and row y = 100
-    instance& walker = create(body, 0, 0);
+    instance& corner = create(corner_wall, {100, 100});  // an L: column x = 100 and row y = 100
+    instance& walker = create(body, {});
 
     CHECK(!at_point({108, 108}, wall));
     CHECK(at_point({108, 108}, wall, {.compare = shapes::boxes}) == &corner);
@@ -114,8 +114,8 @@ TEST_CASE("precise masks are looked at pixel by pixel, boxes on request")
 TEST_CASE("a turned box is as wide as it looks")
 {
     shape_world world;
-    instance& beam = create(body, 100, 100);  // 8 x 4 around its middle
-    beam.set_scale(10, 1);                    // 80 x 4
+    instance& beam = create(body, {100, 100});  // 8 x 4 around its middle
+    beam.set_scale(10, 1);                      // 80 x 4
     beam.set_angle(45);
     CHECK(at_point({125, 75}, body) == &beam);  // up to the right
     CHECK(!at_point({75, 75}, body));
@@ -127,10 +127,10 @@ TEST_CASE("a turned box is as wide as it looks")
 TEST_CASE("lists come nearest first, the older first when equally near")
 {
     shape_world world;
-    instance& far = create(wall, 300, 100);
-    instance& twin_a = create(wall, 200, 92);
-    instance& twin_b = create(wall, 200, 108);
-    instance& near = create(body, 150, 108);
+    instance& far = create(wall, {300, 100});
+    instance& twin_a = create(wall, {200, 92});
+    instance& twin_b = create(wall, {200, 108});
+    instance& near = create(body, {150, 108});
     hit_list hits;
     hits_on_segment({100, 107.9}, {316, 108.1}, {wall, body}, hits);  // crosses from one twin into the other
     REQUIRE(hits.size() == 4);
@@ -154,7 +154,7 @@ TEST_CASE("lists come nearest first, the older first when equally near")
 TEST_CASE("swapping the mask, the scale or an origin counts at once")
 {
     shape_world world;
-    instance& thing = create(marker, 100, 100);
+    instance& thing = create(marker, {100, 100});
     CHECK(!thing.has_mask());
     CHECK(!at_point({101, 101}, marker));
     thing.set_mask("s_cell");  // a kind without a picture can have a mask
@@ -173,7 +173,7 @@ TEST_CASE("segments find the same through cells as one by one")
     shape_world world(1000, 700);
     random_source random(7);
     for (int i = 0; i < 400; ++i) {
-        instance& w = create(random.chance(50) ? wall : corner_wall, random.real(-100, 1100), random.real(-100, 800));
+        instance& w = create(random.chance(50) ? wall : corner_wall, {random.real(-100, 1100), random.real(-100, 800)});
         w.set_scale(random.real(0.5, 8), random.real(0.5, 8));
     }
     hit_list hits;
@@ -194,7 +194,7 @@ TEST_CASE("segments find the same through cells as one by one")
 TEST_CASE("a line to nowhere meets nobody, and takes no time")
 {
     shape_world world;
-    create(wall, 100, 100);
+    create(wall, {100, 100});
     for (const double x : {double(NAN), double(INFINITY), 1e300})
         CHECK(!blocked({50, 0}, {x, 0}, wall));
 }
@@ -202,8 +202,8 @@ TEST_CASE("a line to nowhere meets nobody, and takes no time")
 TEST_CASE("gaps, and a step around a corner")
 {
     shape_world world;
-    instance& walker = create(body, 80, 108);
-    const instance& block = create(wall, 100, 100);
+    instance& walker = create(body, {80, 108});
+    const instance& block = create(wall, {100, 100});
     CHECK(gap(walker, block) == 16);
     CHECK(gap(block.bounding_box(), point{119, 120}) == 5);
     CHECK(gap(block.bounding_box(), point{110, 110}) == 0);

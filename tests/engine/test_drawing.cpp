@@ -8,7 +8,7 @@
 
 TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
 {
-    draw_sprite("s_corners", 0, 1, 1);
+    draw_sprite("s_corners", 0, {1, 1});
     CHECK(at(1, 1) == opaque(test_red));
     CHECK(at(2, 1) == opaque(test_green));
     CHECK(at(2, 2) == opaque(test_blue));
@@ -16,31 +16,31 @@ TEST_CASE_FIXTURE(off_screen, "sprites are mirrored, turned, tinted and cut")
     CHECK(at(0, 0) == test_pixel{});
     CHECK(at(3, 3) == test_pixel{});
 
-    draw_sprite("s_corners", 0, 10, 1, -1, 1);  // mirrored about its origin
+    draw_sprite("s_corners", 0, {10, 1}, -1, 1);  // mirrored about its origin
     CHECK(at(9, 1) == opaque(test_red));
     CHECK(at(8, 1) == opaque(test_green));
-    draw_sprite("s_corners", 0, 12, 4, 1, 1, 90);  // counter-clockwise
+    draw_sprite("s_corners", 0, {12, 4}, 1, 1, 90);  // counter-clockwise
     CHECK(at(12, 3) == opaque(test_red));
     CHECK(at(12, 2) == opaque(test_green));
     CHECK(at(13, 3) == opaque(test_yellow));
-    draw_sprite("s_corners", 3, 16, 1, 1, 1, 0, rgb(200, 100, 0), 0.5);  // frame 3 is frame 1
+    draw_sprite("s_corners", 3, {16, 1}, 1, 1, 0, rgb(200, 100, 0), 0.5);  // frame 3 is frame 1
     CHECK(at(16, 1) == test_pixel{100, 50, 0, 128});
 
-    draw_sprite_part("s_corners", 0, 1, 0, 5, 5, 20, 1, 2, 2);  // clipped to the right column
+    draw_sprite_part("s_corners", 0, 1, 0, 5, 5, {20, 1}, 2, 2);  // clipped to the right column
     CHECK(at(20, 1) == opaque(test_green));
     CHECK(at(21, 4) == opaque(test_blue));
     CHECK(at(22, 1) == test_pixel{});
-    draw_sprite_part("s_corners", 0, -1, 0, 3, 1, 24, 1);  // what lies left of the frame stays empty
+    draw_sprite_part("s_corners", 0, -1, 0, 3, 1, {24, 1});  // what lies left of the frame stays empty
     CHECK(at(24, 1) == test_pixel{});
     CHECK(at(25, 1) == opaque(test_red));
 
     draw_sprite_corners("s_corners", 1, {{{1, 10}, {5, 10}, {5, 12}, {1, 12}}});
     CHECK(at(4, 11) == opaque(white));
-    draw_sprite_general("s_corners", 1, 0, 0, 2, 2, 8, 10, 4, 4, 0, {test_red, test_red, test_blue, test_blue});
+    draw_sprite_general("s_corners", 1, 0, 0, 2, 2, {8, 10}, 4, 4, 0, {test_red, test_red, test_blue, test_blue});
     CHECK(at(9, 10).red > 200);
     CHECK(at(9, 17).blue > 200);
 
-    draw_sprite_tiled("s_corners", 0, 5, 5, 1, 1, white, 1, {20, 20, 24, 25});
+    draw_sprite_tiled("s_corners", 0, {5, 5}, 1, 1, white, 1, {20, 20, 24, 25});
     CHECK(at(21, 21) == opaque(test_red));  // odd places, as (5, 5)
     CHECK(at(20, 20) == opaque(test_blue));
     CHECK(at(24, 24) == test_pixel{});
@@ -64,37 +64,37 @@ TEST_CASE_FIXTURE(off_screen, "blending")
 
     SUBCASE("normal keeps an opaque target opaque")
     {
-        draw_sprite("s_half", 0, 10, 10);
+        draw_sprite("s_half", 0, {10, 10});
         CHECK(at(10, 10) == test_pixel{178, 178, 178, 255});
     }
     SUBCASE("additive adds the colour and keeps the alpha, with a shader too")
     {
         now.blending = blending::additive;
-        draw_sprite("s_half", 0, 10, 10, 1, 1, 0, test_red);
+        draw_sprite("s_half", 0, {10, 10}, 1, 1, 0, test_red);
         CHECK(at(10, 10) == test_pixel{228, 100, 100, 255});
         const shader_scope shader("shd_grey");
-        draw_sprite("s_half", 0, 20, 20, 1, 1, 0, test_red);
+        draw_sprite("s_half", 0, {20, 20}, 1, 1, 0, test_red);
         CHECK(at(20, 20) == test_pixel{228, 100, 100, 255});
     }
     SUBCASE("subtract takes away by the source's alpha, whatever its colour")
     {
         now.blending = blending::subtract;
-        draw_sprite("s_half", 0, 10, 10, 1, 1, 0, test_red);
+        draw_sprite("s_half", 0, {10, 10}, 1, 1, 0, test_red);
         CHECK(at(10, 10) == test_pixel{50, 50, 50, 127});
-        draw_sprite("s_corners", 1, 20, 20);
+        draw_sprite("s_corners", 1, {20, 20});
         CHECK(at(20, 20) == test_pixel{});
     }
     SUBCASE("brighten is light: what is there shows more of its own colour")
     {
         clear_target(rgb(100, 0, 200));
         now.blending = blending::brighten;
-        draw_sprite("s_half", 0, 10, 10, 1, 1, 0, rgb(255, 255, 0));
+        draw_sprite("s_half", 0, {10, 10}, 1, 1, 0, rgb(255, 255, 0));
         CHECK(at(10, 10) == test_pixel{150, 0, 200, 255});
     }
     SUBCASE("off replaces, also where the source is clear")
     {
         now.blending = blending::off;
-        draw_sprite("s_ring", 0, 10, 10);
+        draw_sprite("s_ring", 0, {10, 10});
         CHECK(at(10, 8) == test_pixel{});
         CHECK(at(8, 8) == opaque(white));
     }
@@ -103,18 +103,18 @@ TEST_CASE_FIXTURE(off_screen, "blending")
 TEST_CASE_FIXTURE(off_screen, "a half-transparent drawing looks the same through a surface as drawn directly")
 {
     clear_target(rgb(0, 0, 200));
-    draw_sprite("s_half", 0, 6, 6, 1, 1, 0, test_red, 0.6);
+    draw_sprite("s_half", 0, {6, 6}, 1, 1, 0, test_red, 0.6);
     owned_surface inner(create_surface(8, 8));
     {
         const target_scope nested(inner);
         drawing().depth_test = true;  // ends with the target
-        draw_sprite("s_half", 0, 4, 4, 1, 1, 0, test_red, 0.6);
+        draw_sprite("s_half", 0, {4, 4}, 1, 1, 0, test_red, 0.6);
         owned_surface innermost(create_surface(4, 4));
         const target_scope deeper(innermost);
         draw_rectangle(0, 0, 3, 3);
     }
     CHECK_FALSE(drawing().depth_test);
-    draw_surface(inner, 12, 2);
+    draw_surface(inner, {12, 2});
     CHECK(at(16, 6) == at(6, 6));
     CHECK(at(12, 2) == opaque(rgb(0, 0, 200)));
 
@@ -122,7 +122,7 @@ TEST_CASE_FIXTURE(off_screen, "a half-transparent drawing looks the same through
         const target_scope lost(surface_id{});
         draw_rectangle(0, 0, 31, 31);
     }
-    draw_surface_part(inner, 3, 3, 20, 20, 20, 20);
+    draw_surface_part(inner, 3, 3, 20, 20, {20, 20});
     CHECK(at(20, 20) == at(6, 6));
     CHECK(at(0, 0) == opaque(rgb(0, 0, 200)));
 }
@@ -137,16 +137,16 @@ TEST_CASE_FIXTURE(off_screen, "shapes cover both corner pixels")
     draw_rectangle(10, 2, 14, 6, true);
     CHECK(at(14, 6) == opaque(test_red));
     CHECK(at(12, 4) == test_pixel{});
-    draw_line(2, 10, 9, 10);
+    draw_line({2, 10}, {9, 10});
     CHECK(at(2, 10) == opaque(test_red));
     CHECK(at(9, 10) == opaque(test_red));
     CHECK(at(10, 10) == test_pixel{});
     CHECK(at(5, 9) == test_pixel{});
-    draw_line(12, 10, 12, 14);
+    draw_line({12, 10}, {12, 14});
     CHECK(at(12, 14) == opaque(test_red));
-    draw_point(15, 15);
+    draw_point({15, 15});
     CHECK(at(15, 15) == opaque(test_red));
-    draw_circle(22, 22, 4);
+    draw_circle({22, 22}, 4);
     CHECK(at(22, 22) == opaque(test_red));
     CHECK(at(22, 26) == opaque(test_red));
     CHECK(at(18, 18) == test_pixel{});
@@ -173,15 +173,15 @@ TEST_CASE_FIXTURE(off_screen, "sprites and batched quads cover each other by dep
     trees.freeze();
 
     drawing().depth = -50;
-    draw_sprite("s_corners", 1, 1, 1, 3, 3);  // behind, and drawn first
+    draw_sprite("s_corners", 1, {1, 1}, 3, 3);  // behind, and drawn first
     drawing().depth_write = true;
     trees.submit(red.page);
     drawing().depth_write = false;
-    draw_sprite("s_corners", 1, 21, 1, 3, 3);  // behind, and drawn last
+    draw_sprite("s_corners", 1, {21, 1}, 3, 3);  // behind, and drawn last
     drawing().depth = -100;
-    draw_sprite("s_corners", 1, 24, 4, 1, 1);  // equal passes
+    draw_sprite("s_corners", 1, {24, 4}, 1, 1);  // equal passes
     drawing().depth = -150;
-    draw_sprite("s_corners", 1, 4, 4, 1, 1);
+    draw_sprite("s_corners", 1, {4, 4}, 1, 1);
     CHECK(at(main_surface(), 3, 3) == opaque(test_green));
     CHECK(at(main_surface(), 4, 4) == opaque(white));
     CHECK(at(main_surface(), 22, 2) == opaque(test_green));
@@ -222,8 +222,8 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
 {
     const auto draw = [&] {
         clear_target(0, 0);
-        draw_sprite("s_frame", 0, 4, 4);
-        draw_sprite("s_corners", 0, 20, 4, 2, 2);
+        draw_sprite("s_frame", 0, {4, 4});
+        draw_sprite("s_corners", 0, {20, 4}, 2, 2);
         return read_surface(sheet);
     };
     const auto plain = draw();
@@ -234,8 +234,8 @@ TEST_CASE_FIXTURE(off_screen, "shaders at rest give the picture back")
         REQUIRE(shader_exists(name));
         clear_target(0, 0);
         const shader_scope shader(name);
-        draw_sprite("s_frame", 0, 4, 4);
-        draw_sprite("s_corners", 0, 20, 4, 2, 2);
+        draw_sprite("s_frame", 0, {4, 4});
+        draw_sprite("s_corners", 0, {20, 4}, 2, 2);
         const auto through = read_surface(sheet);
         int worst = 0;
         for (std::size_t i = 0; i < plain.size(); ++i)
@@ -255,7 +255,7 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         set_uniform("thick", {1});
         set_uniform("oColor", {1, 0, 0});
         set_uniform("uvs", {ring.part.left, ring.part.top, ring.part.right, ring.part.bottom});
-        draw_sprite("s_ring", 0, 12, 14);
+        draw_sprite("s_ring", 0, {12, 14});
         CHECK(at(10, 10) == opaque(white));
         CHECK(at(9, 12) == opaque(test_red));
         CHECK(at(12, 9) == opaque(test_red));
@@ -268,14 +268,14 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         const shader_scope shader("shd_flash_hit_blocked");
         set_uniform("texture_pixel", {ring.texel_width, ring.texel_height});
         set_uniform("outline_color", {1, 0, 0});
-        draw_sprite("s_ring", 0, 12, 14);
+        draw_sprite("s_ring", 0, {12, 14});
         CHECK(at(9, 12) == opaque(test_red));
         CHECK(at(10, 12) == opaque(white));
     }
     SUBCASE("flashes keep the sprite's alpha")
     {
         const shader_scope shader("shd_flash_hit");
-        draw_sprite("s_half", 0, 12, 12, 1, 1, 0, test_red);
+        draw_sprite("s_half", 0, {12, 12}, 1, 1, 0, test_red);
         CHECK(at(12, 12) == test_pixel{128, 128, 128, 128});
     }
     SUBCASE("fog hides what lies behind an edge")
@@ -331,16 +331,16 @@ TEST_CASE_FIXTURE(off_screen, "shaders do what their uniforms say")
         set_uniform("colour", {1, 0, 0});
         {
             const shader_scope inner("shd_silhouette");
-            draw_sprite("s_corners", 1, 1, 1);
+            draw_sprite("s_corners", 1, {1, 1});
         }
-        draw_sprite("s_corners", 1, 5, 1);
+        draw_sprite("s_corners", 1, {5, 1});
         CHECK(at(1, 1) == opaque(black));
         CHECK(at(5, 1) == opaque(test_red));
     }
     SUBCASE("an unknown shader draws plainly")
     {
         const shader_scope shader("shd_nothing");
-        draw_sprite("s_corners", 1, 1, 1);
+        draw_sprite("s_corners", 1, {1, 1});
         CHECK(at(1, 1) == opaque(white));
     }
 }
@@ -354,10 +354,10 @@ TEST_CASE_FIXTURE(off_screen, "while the view moves, things keep their shape, an
         set_camera(left, 0, 480, 270);
         begin_picture();
         begin_room_drawing(camera_view());
-        draw_sprite("s_corners", 0, 20, 0);
+        draw_sprite("s_corners", 0, {20, 0});
         {
             const exact_view scope;
-            draw_sprite("s_corners", 0, left + 50.5, 3);
+            draw_sprite("s_corners", 0, {left + 50.5, 3});
         }
         const auto pixels = read_surface(main_surface());
         const auto red_in_row = [&](int row) {
@@ -456,7 +456,7 @@ TEST_CASE_FIXTURE(off_screen, "a post pass takes the main surface's place")
         drawing().blending = blending::off;
         const shader_scope shader("shd_grey");
         set_uniform("amount", {1});
-        draw_surface(main_surface(), 0, 0);
+        draw_surface(main_surface(), {});
     }
     drawing().blending = blending::normal;
     show_surface(result);

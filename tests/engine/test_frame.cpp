@@ -68,7 +68,7 @@ struct talking_world : test_world {
     {
         const auto fields = make_ref<record>();
         fields->set("name", name);
-        return static_cast<talker&>(create(kind, 0, 0, fields));
+        return static_cast<talker&>(create(kind, {}, fields));
     }
     lines step_and_listen()
     {
@@ -186,7 +186,7 @@ TEST_CASE("a timer set to n fires n frames later, once")
     } cases[] = {{1, 1}, {6, 6}, {0, 1}, {-3, 1}, {2.1, 3}, {2.0000000001, 2}};
     for (const auto& c : cases) {
         CAPTURE(c.set);
-        quiet& q = static_cast<quiet&>(create(quiet_kind, 0, 0));
+        quiet& q = static_cast<quiet&>(create(quiet_kind, {}));
         const std::uint64_t set_in = frame_number();
         q.set_timer(3, c.set);
         CHECK(q.timer_left(3) == int(c.frames));
@@ -200,13 +200,13 @@ TEST_CASE("a timer set to n fires n frames later, once")
 TEST_CASE("a timer that is set is never read as idle")
 {
     talking_world world;
-    instance& patient = create(quiet_kind, 0, 0);
+    instance& patient = create(quiet_kind, {});
     patient.set_timer(0, 1e12);
     CHECK(patient.timer_left(0) > 1'000'000);
 
     // Put to sleep in the very phase in which it was due, it fires once it is awake.
-    quiet& first = create_as<quiet>(quiet_kind, 0, 0);
-    quiet& second = create_as<quiet>(quiet_kind, 0, 0);
+    quiet& first = create_as<quiet>(quiet_kind, {});
+    quiet& second = create_as<quiet>(quiet_kind, {});
     first.act = [&](quiet&) { sleep(second); };
     first.set_timer(0, 1);
     second.set_timer(0, 1);
@@ -221,7 +221,7 @@ TEST_CASE("a timer that is set is never read as idle")
 TEST_CASE("functions of every frame move an instance within that frame")
 {
     talking_world world;
-    instance& moved = create(quiet_kind, 0, 0);
+    instance& moved = create(quiet_kind, {});
     const frame_function mover = every_frame([&] { moved.move_by(3, 0); });
     world.step(2);
     CHECK(moved.x() == 6);
@@ -364,7 +364,7 @@ public:
 TEST_CASE("whole fields take what fits into them and stop at their ends")
 {
     test_world world({{.name = "counter", .behaviour = class_of<counter>}});
-    counter& c = create_as<counter>(kind_by_name("counter"), 0, 0);
+    counter& c = create_as<counter>(kind_by_name("counter"), {});
     set_field(c, key("played_ms"), 5e12);
     CHECK(c.played_ms == 5'000'000'000'000);
     set_field(c, key("word"), 4294967295.0);

@@ -19,7 +19,7 @@ TEST_CASE("particles live and start within their ranges, and leave the game's ra
     game_random().seed(5);
     const auto next = random_source(5).next();
     particle_system system;
-    system.create({.life = {5, 10}, .size = {1, 2}, .speed = {2, 3}, .direction = {355, 5}}, 0, 0, 300);
+    system.create({.life = {5, 10}, .size = {1, 2}, .speed = {2, 3}, .direction = {355, 5}}, {}, 300);
     for (const auto& p : system.particles()) {
         CHECK(std::abs(angle_difference(p.direction, 0)) <= 5);
         CHECK((p.speed >= 2 && p.speed <= 3 && p.size >= 1 && p.size <= 2));
@@ -38,7 +38,7 @@ TEST_CASE("particles slow down to a stop, fall and turn")
     particle_system system;
     const auto place_after = [&](const particle_type& type, int frames) {
         system.clear();
-        system.create(type, 100, 100);
+        system.create(type, {100, 100});
         steps(system, frames);
         return system.particles().front();
     };
@@ -80,7 +80,7 @@ TEST_CASE("a count below zero is a chance, streams and children go on by themsel
 {
     particle_system system;
     for (int i = 0; i < 2000; ++i)
-        system.create({}, 0, 0, -10);
+        system.create({}, {}, -10);
     CHECK((system.count() > 130 && system.count() < 270));
 
     system.clear();
@@ -93,7 +93,7 @@ TEST_CASE("a count below zero is a chance, streams and children go on by themsel
     emitter.stream_count = 0;
     system.clear();
     const auto smoke = std::make_shared<particle_type>(particle_type{.life = 100});
-    system.create({.life = 5, .each_step = smoke, .at_death = smoke, .each_step_count = 1, .at_death_count = 10}, 0, 0);
+    system.create({.life = 5, .each_step = smoke, .at_death = smoke, .each_step_count = 1, .at_death_count = 10}, {});
     steps(system, 5);
     CHECK(system.count() == 15);
 }
@@ -102,9 +102,9 @@ TEST_CASE_FIXTURE(off_screen, "colours pass over the life; a changed type counts
 {
     particle_type type{.life = 100, .colours = {rgb(0, 0, 0), rgb(200, 0, 0), rgb(200, 100, 0)}, .alphas = {1, 0}};
     particle_system system;
-    system.create(type, 0, 0);
+    system.create(type, {});
     type.colours = rgb(0, 0, 255);
-    system.create(type, 0, 0);
+    system.create(type, {});
 
     record_drawing(true);
     struct {
@@ -129,7 +129,7 @@ TEST_CASE("types that change all the time leave nothing behind, also in a system
     particle_type type{.life = 10};
     for (int i = 0; i < 2000; ++i) {
         type.x_scale = 1 + i;
-        system.create(type, 0, 0);
+        system.create(type, {});
         system.step();
     }
     CHECK(system.count() == 9);

@@ -119,8 +119,8 @@ TEST_CASE("paths are the shortest ones, and free all along")
 TEST_CASE("walls of a kind block the cells that their masks overlap, asleep or not")
 {
     shape_world world(160, 160);
-    create(wall, 40, 40);                // 40 to 56: four cells
-    sleep(create(corner_wall, 96, 96));  // one pixel wide arms in one cell
+    create(wall, {40, 40});                // 40 to 56: four cells
+    sleep(create(corner_wall, {96, 96}));  // one pixel wide arms in one cell
     path_grid& grid = create_room_path_grid();
     grid.block_kind(wall);
     int blocked = 0;
@@ -128,7 +128,7 @@ TEST_CASE("walls of a kind block the cells that their masks overlap, asleep or n
         for (int column = 0; column < grid.columns(); ++column)
             blocked += !grid.is_free(column, row);
     CHECK(blocked == 5);
-    sleep(create(body, 136, 8));
+    sleep(create(body, {136, 8}));
     grid.block_kind(body);
     CHECK(!grid.is_free(8, 0));
     path_grid everything(160, 160);
@@ -158,7 +158,7 @@ TEST_CASE("following a path goes through its points at its speed and stops at th
     way.add({10, 10});
     way.add({20, 10});
     way.add({20, 30});
-    instance& walker = create(body, 0, 0);
+    instance& walker = create(body, {});
     walker.follow(way, 4);
     world.step(3);
     CHECK(walker.position() == point{20, 12});  // 12 px, around the corner

@@ -72,11 +72,11 @@ TEST_CASE_FIXTURE(off_screen, "decals stay, also when the device forgot them")
         set_target_view({1000, 1000, 1032, 1032});
         decals.draw();
     };
-    decals.stamp("s_corners", 0, 1022, 1010, 4, 4);  // over the border between two chunks
+    decals.stamp("s_corners", 0, {1022, 1010}, 4, 4);  // over the border between two chunks
     look();
     CHECK(at(22, 10) == opaque(test_red));
     CHECK(at(26, 10) == opaque(test_green));
-    decals.stamp("s_corners", 1, 1002, 1010, 1, 1, 0, test_blue);  // onto a picture that is there already
+    decals.stamp("s_corners", 1, {1002, 1010}, 1, 1, 0, test_blue);  // onto a picture that is there already
     look();
     CHECK(at(2, 10) == opaque(test_blue));
     CHECK(at(22, 10) == opaque(test_red));

@@ -90,7 +90,7 @@ TEST_CASE("a run can be played from a script")
     window.target.reset();
     const test_world world({{.name = "walker", .behaviour = class_of<walker>}});
     start_up_devices(sound_output::silent);
-    const instance& subject = create(kind_by_name("walker"), 0, 0);
+    const instance& subject = create(kind_by_name("walker"), {});
     const std::string script = window.folder + "/run", picture = window.folder + "/run.png";
     write_file(script, "5 key d down\n25 key D up\n\n30 key 27 tap\n31 dance\n40 picture " + picture + "\n50 end\n");
     setenv("MORVAST_SCRIPT", script.c_str(), true);

@@ -96,11 +96,11 @@ TEST_CASE_FIXTURE(sprites_only, "sprites from files")
 
 TEST_CASE_FIXTURE(off_screen, "a missing page draws nothing, a loaded picture has no background")
 {
-    draw_sprite("s_broken", 0, 2, 2);
-    draw_sprite(no_sprite, 0, 2, 2);
+    draw_sprite("s_broken", 0, {2, 2});
+    draw_sprite(no_sprite, 0, {2, 2});
     CHECK(at(3, 3) == test_pixel{});
     const sprite_id loaded = load_sprite(folder + "/main.png", 1, true);
-    draw_sprite(loaded, 0, 0, 0);
+    draw_sprite(loaded, 0, {});
     CHECK(at(0, 0) == opaque(test_red));
     free_sprite(loaded);
 }
@@ -113,7 +113,7 @@ TEST_CASE_FIXTURE(sprites_only, "draw calls can be looked at without graphics")
     begin_picture();
     begin_room_drawing({0, 0, 480, 270});
     drawing().depth = -20;
-    draw_sprite("s_half", 0, 10, 20, 1, 1, 0, test_red, 0.5);
+    draw_sprite("s_half", 0, {10, 20}, 1, 1, 0, test_red, 0.5);
     surface_id sheet = create_surface(10, 10);
     {
         const target_scope target(sheet);

@@ -131,7 +131,7 @@ TEST_CASE_FIXTURE(off_screen, "text covers exactly what was measured, whatever i
                 drawing().align_y = down;
                 const point size = text_size("ab\nabc") * scale;
                 const double x = 16 + (int(across) - 1) * size.x / 2, y = 16 + (int(down) - 1) * size.y / 2;
-                draw_text(x, y, "ab\nabc", {.x_scale = scale, .y_scale = scale});
+                draw_text({x, y}, "ab\nabc", {.x_scale = scale, .y_scale = scale});
                 const rectangle area = covered();
                 CHECK(area.width() == size.x);
                 CHECK(area.height() == size.y - scale);  // the last row lies between two lines
@@ -145,13 +145,13 @@ TEST_CASE_FIXTURE(off_screen, "an outline shows the same as eight copies")
     const with_font font;
     for (const double distance : {1.0, 2.0}) {
         clear_target(0, 0);
-        draw_text(4, 4, "ab", {.tint = test_red, .outline = distance, .outline_colour = test_blue});
+        draw_text({4, 4}, "ab", {.tint = test_red, .outline = distance, .outline_colour = test_blue});
         const auto outlined = read_surface(sheet);
         clear_target(0, 0);
         for (const double x : {-distance, 0.0, distance})
             for (const double y : {-distance, 0.0, distance})
-                draw_text(4 + x, 4 + y, "ab", {.tint = test_blue});
-        draw_text(4, 4, "ab", {.tint = test_red});
+                draw_text({4 + x, 4 + y}, "ab", {.tint = test_blue});
+        draw_text({4, 4}, "ab", {.tint = test_red});
         CHECK(outlined == read_surface(sheet));
     }
 }

@@ -122,7 +122,7 @@ private:
     {
         const kind_id kind = *random.pick(kinds_);
         const point p = place();
-        instance& made = create(kind, p.x, p.y);
+        instance& made = create(kind, p);
         made.persistent = random.chance(20);
         all_.push_back({made.id(), kind, false, made.persistent});
     }

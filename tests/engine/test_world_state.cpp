@@ -13,11 +13,11 @@ TEST_CASE("culling sleeps what lies wholly outside and wakes exactly the others"
 {
     shape_world world(2000, 2000);
     const rectangle area{500, 500, 1000, 1000};
-    instance& touching = create(wall, 484, 600);  // its right edge on the area's left one
-    instance& reaching = create(wall, 484.5, 600);
-    instance& outside = create(marker, 1000, 600);  // without a mask the position counts
-    instance& inside = create(marker, 999.9, 600);
-    instance& player = create(body, 100, 100);
+    instance& touching = create(wall, {484, 600});  // its right edge on the area's left one
+    instance& reaching = create(wall, {484.5, 600});
+    instance& outside = create(marker, {1000, 600});  // without a mask the position counts
+    instance& inside = create(marker, {999.9, 600});
+    instance& player = create(body, {100, 100});
 
     sleep_outside(area, &player);
     CHECK(touching.is_asleep());
@@ -47,12 +47,12 @@ TEST_CASE("a long stay on one map leaves nothing behind: whoever wakes or is mad
         return heap.uordblks + heap.hblkhd;
     };
     shape_world world;
-    instance& sleeper = create(body, 100, 100);
+    instance& sleeper = create(body, {100, 100});
     const std::size_t before = taken();
     for (int i = 0; i < times; ++i) {
         sleep(sleeper);
         wake(sleeper);
-        destroy(create(marker, 0, 0));
+        destroy(create(marker, {}));
         if (i % times_a_frame == 0)
             world.step();
     }
@@ -62,8 +62,8 @@ TEST_CASE("a long stay on one map leaves nothing behind: whoever wakes or is mad
 TEST_CASE("walls answer while they sleep, others only when asked for")
 {
     shape_world world;
-    instance& block = create(wall, 100, 100);
-    instance& sleeper = create(body, 200, 108);
+    instance& block = create(wall, {100, 100});
+    instance& sleeper = create(body, {200, 108});
     sleep_all();
     CHECK(blocked({50, 108}, {150, 108}, wall));
     CHECK(at_point({108, 108}, wall) == &block);
@@ -81,10 +81,10 @@ TEST_CASE("collision handlers run for each pair that overlaps, the oldest first"
     static std::vector<instance*> bitten;
     bitten.clear();
     on_collision(body, wall, [](instance& self, instance&) { bitten.push_back(&self); });
-    instance& first = create(small_body, 100, 100);  // inherits its parent's
-    instance& second = create(body, 104, 104);
-    create(body, 200, 200);
-    instance& block = create(wall, 96, 96);
+    instance& first = create(small_body, {100, 100});  // inherits its parent's
+    instance& second = create(body, {104, 104});
+    create(body, {200, 200});
+    instance& block = create(wall, {96, 96});
     world.step(2);
     CHECK(bitten == std::vector<instance*>{&first, &second, &first, &second});
     sleep(block);  // a sleeping one has no handlers, and causes none
@@ -105,7 +105,7 @@ TEST_CASE("pictures advance after they were drawn, and tell when they end")
 {
     load_test_shapes();
     test_world world({{.name = "animated", .sprite = "s_animated", .behaviour = class_of<animated>}});
-    animated& a = create_as<animated>(animated_kind, 10, 10);  // three frames at a speed of 0.5
+    animated& a = create_as<animated>(animated_kind, {10, 10});  // three frames at a speed of 0.5
     for (const double frame : {0.5, 1.0, 1.5, 2.0, 2.5}) {
         world.step();
         CHECK(a.frame == frame);
@@ -135,12 +135,12 @@ TEST_CASE("what is seen is drawn by depth: tiles, instances, the older first")
     create_layer("hidden", 0);
     tile_map& ground = create_tile_map("ground", {0, 0}, "s_cell", 16, 10, 10);
     ground.set(1, 1, 1);
-    create(body, 100, 100, 10).set_scale(2);
-    create(wall, 50, 50, -5);
-    create(wall, 60, 50, 20);
-    create(wall, 3000, 3000, 0);  // out of view
-    create(wall, 70, 50).visible = false;
-    create_on("hidden", wall, 80, 50);
+    create(body, {100, 100}, 10).set_scale(2);
+    create(wall, {50, 50}, -5);
+    create(wall, {60, 50}, 20);
+    create(wall, {3000, 3000}, 0);  // out of view
+    create(wall, {70, 50}).visible = false;
+    create_on("hidden", wall, {80, 50});
     show_layer("hidden", false);
     world.step();
     std::vector<double> depths;
@@ -164,8 +164,8 @@ TEST_CASE("a shader for all instances leaves out pictures from files, whose opac
     shape_world world;
     const std::string folder = new_test_folder();
     save_image(folder + "/of_a_mod.png", 16, 16, make_image(16, 16).pixels.get());
-    create(wall, 50, 50, 1);
-    create(wall, 60, 50, 0).set_sprite(load_sprite(folder + "/of_a_mod.png"));
+    create(wall, {50, 50}, 1);
+    create(wall, {60, 50}, 0).set_sprite(load_sprite(folder + "/of_a_mod.png"));
     std::filesystem::remove_all(folder);
     record_drawing(true);
     draw_instances_through("shd_deep_snow");
@@ -207,10 +207,10 @@ TEST_CASE("room, GUI and window lie over each other")
 TEST_CASE("scenery stays when its instances are gone, until the room ends")
 {
     shape_world world(2000, 2000);
-    instance& tree = create(wall, 1000, 1000, -1016);
+    instance& tree = create(wall, {1000, 1000}, -1016);
     tree.set_scale(-2, 2);  // covers 968 to 1000
     const int piece = add_scenery(tree);
-    add_scenery(create(body, 990, 990));
+    add_scenery(create(body, {990, 990}));
     destroy_all(wall);
     world.step();
     std::vector<int> found;

@@ -107,13 +107,13 @@ TEST_CASE("fire and gas block paths until the last patch over a cell is gone")
 TEST_CASE("fields lay out their patches and crystals, and the electric one strikes within 112 px")
 {
     scene room(yard);
-    create(kind_by_name("anomaly_gas_generator_medium"), 420, 200);
+    create(kind_by_name("anomaly_gas_generator_medium"), {420, 200});
     room.step(3);
     CHECK(count(anomaly_gas_kind) == 10);
     CHECK(count(kind_by_name("chest_cristallo_verde")) == 2);
 
     local_player()->armor_now = no_item;
-    instance& field = create(kind_by_name("anomaly_electric_generator"), room.place('P').x + 112, room.place('P').y);
+    instance& field = create(kind_by_name("anomaly_electric_generator"), room.place('P') + point{112, 0});
     room.step();
     CHECK(count(kind_by_name("chest_cristallo_blu")) == 3);
     CHECK(count(family::npc_parent) >= 1);
@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(zone, "radiation lies in disks, and outlasts its source")
     CHECK(radiation_at(feet + point{48, 0}) == doctest::Approx(88 * 2 / 3.0));
     CHECK(radiation_at(feet + point{104, 0}) == 0);
 
-    const instance_id source = create(kind_by_name("rad_50"), feet.x, feet.y);
+    const instance_id source = create(kind_by_name("rad_50"), feet);
     step(300);
     CHECK(is_gone(source));
     CHECK(radiation_get_amount() > 88);
@@ -163,8 +163,8 @@ TEST_CASE_FIXTURE(zone, "hazards that reach the body don't change the cause of d
     REQUIRE(local_player());
     const point body = local_player()->position();
     SUBCASE("a patch") { create_anomaly_emitter(anomaly_fire_kind, body); }
-    SUBCASE("arcs") { create(kind_by_name("anomaly_electric_generator"), body.x, body.y); }
-    SUBCASE("a shock wave") { create_as<emission_hitbox>(kind_by_name("emission_hitbox"), body.x - 60, body.y - 60).hspd = 8; }
+    SUBCASE("arcs") { create(kind_by_name("anomaly_electric_generator"), body); }
+    SUBCASE("a shock wave") { create_as<emission_hitbox>(kind_by_name("emission_hitbox"), body - point{60, 60}).hspd = 8; }
     step(30);
     CHECK(raid_tally_now().last_damage_source == "grenade");
 }

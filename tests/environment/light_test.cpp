@@ -48,7 +48,7 @@ TEST_CASE("lights live as long as their kind says, or as their bearer")
 
     instance& bearer = room.put("solid", 'a');
     bearer.alpha = 0.5;
-    auto& torch = create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), 0, 0);
+    auto& torch = create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), {});
     const instance_id torch_id = torch;
     torch.id_linked = bearer;
     room.step(2);
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(zone, "at night only those are seen on whom light falls, and n
     while (share_seen_by_night(beside_crystal) > 0)  // the map has crystals of its own
         beside_crystal.x += 10;
     REQUIRE(beside_crystal.x < local_player()->x() + 200);
-    add_scenery(create(kind_by_name("crystal_outcrop"), beside_crystal.x - 30, beside_crystal.y));
+    add_scenery(create(kind_by_name("crystal_outcrop"), beside_crystal - point{30, 0}));
     step(1);
     CHECK(share_seen_by_night(beside_crystal) > 0.9);
 }
@@ -172,7 +172,7 @@ TEST_CASE_FIXTURE(zone, "moonlight falls on what is tall under the sky, but not 
         who.set_y(who.y() + down);
         camera_jump_to_player();
         first_as<light_controller>(kind_by_name("light_controller"))->darkness_now = 1;
-        instance& tree = create(kind_by_name("tree"), who.x() + 40, who.y());
+        instance& tree = create(kind_by_name("tree"), {who.x() + 40, who.y()});
         tree.depth = -tree.y();
         record_drawing(true);
         step();
@@ -263,7 +263,7 @@ TEST_CASE("drops of blood end as stains")
 
 TEST_CASE_FIXTURE(zone, "a mod's solid, which may move and go, leaves no shadow on the floor")
 {
-    instance& cart = create(kind_by_name("mod_generic_solid"), local_player()->x() + 40, local_player()->y());
+    instance& cart = create(kind_by_name("mod_generic_solid"), local_player()->position() + point{40, 0});
     cart.set_sprite("s_truck");
     cart.visible = true;
     repaint_static_shadows();

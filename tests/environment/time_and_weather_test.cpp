@@ -307,7 +307,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     if (!outdoors)
         who.set_position({place.x, raid_map_height() + 100});
     destroy_all(family::solid, farewell::quiet);
-    instance& wall = create(family::solid, who.bounding_box().left - 18, who.y() - 8);  // the waves come from the left
+    instance& wall = create(family::solid, {who.bounding_box().left - 18, who.y() - 8});  // the waves come from the left
     CHECK(first(kind_by_name("meteo_controller"))->timer_left(meteo_controller::timer_emission_roll) > 13 * 3600);
     REQUIRE(emission_start());
     step(2);
@@ -341,7 +341,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
     CHECK((raid_tally_now().last_damage_source == "emission") == outdoors);
     CHECK(weather_get_weather_now().view() == "rad_rain_3");
     CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key("rad_rain_3"))));
-    const instance_id latecomer = create(kind_by_name("enemy_zombie"), place.x + 200, place.y);
+    const instance_id latecomer = create(kind_by_name("enemy_zombie"), place + point{200, 0});
     step(10);
     CHECK(is_gone(latecomer) == outdoors);
     set_drawing(true);

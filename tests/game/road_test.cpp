@@ -393,7 +393,7 @@ TEST_CASE("the result names the killer, also one that spits")
     game.play_raid();
     REQUIRE(game.until([] { return player_local_state_is(player_state::move); }, 3000));
     const point me = local_player()->position();
-    const npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), me.x + 20, me.y);
+    const npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), me + point{20, 0});
     bullet_create(bullet_kind::ghoul, me + point{10, 0}, 180, 5, 10000, ghoul, ghoul.faction);
     REQUIRE(game.until([] { return result() != nullptr; }, 10));
     game.step(70);

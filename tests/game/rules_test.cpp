@@ -151,9 +151,9 @@ TEST_CASE("on a raid only what is near the player lives")
     game.step(2);
     controller* room = the_controller();
     REQUIRE(room);
-    const instance& near = create(kind_by_name("tree"), room->x() + 400, room->y());
-    const instance& far = create(kind_by_name("tree"), room->x() + 900, room->y());
-    const instance& service = create(kind_by_name("news"), 9000, 9000);
+    const instance& near = create(kind_by_name("tree"), {room->x() + 400, room->y()});
+    const instance& far = create(kind_by_name("tree"), {room->x() + 900, room->y()});
+    const instance& service = create(kind_by_name("news"), {9000, 9000});
     this_room().disattiva = true;
     game.step(70);
     CHECK(near.is_active());

@@ -157,7 +157,7 @@ TEST_CASE_FIXTURE(game_screens, "how the player fares, and where he may go")
         kind_row{.name = "player", .parent = "player_parent", .behaviour = class_of<player>},
         kind_row{.name = "light_general", .behaviour = class_of<light_general>}};
     add_kinds(rows);
-    auto& who = create_as<player>(kind_by_name("player"), 0, 0);
+    auto& who = create_as<player>(kind_by_name("player"), {});
     who.fatigue = 64.6;
     who.energy = 10;
     who.thirst = 60;

@@ -48,7 +48,7 @@ struct game_screens : hands {
         gamedata_build_languages();
         add_kinds(std::array<kind_row, 2>{kind_row{.name = "draw_something", .behaviour = class_of<draw_something>},
             kind_row{.name = "screen_keeper", .behaviour = class_of<screen_keeper>}});
-        create(kind_by_name("screen_keeper"), 0, 0);
+        create(kind_by_name("screen_keeper"), {});
 
         start_up_screens();
         difficulty_start_up(ref<record>(&uiGetData()));

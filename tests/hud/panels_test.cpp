@@ -320,7 +320,7 @@ TEST_CASE_FIXTURE(empty_forest, "the player's own words stay in the view while h
 TEST_CASE_FIXTURE(empty_forest, "the countdown of an exit stays in sight, and so does what is said and offered there")
 {
     container_drop_at_feet(class_loot("bandage", 1));
-    create(extraction_point_kind, local_player()->x(), local_player()->y());
+    create(extraction_point_kind, local_player()->position());
     const auto is_beside_countdown = [](const char* text) {
         const drawn *const line = find_drawn(text), *const countdown = find_drawn("Leaving in");
         REQUIRE((line && countdown));
@@ -405,7 +405,7 @@ TEST_CASE_FIXTURE(map_survey, "a stuck player is told the way out for the device
     teleport_to("Stash");
     step(120);
     REQUIRE(was_drawn("Doctor"));
-    create(family::solid, local_player()->x() - 8, local_player()->y() - 8, 0);
+    create(family::solid, local_player()->position() - point{8, 8}, 0);
     step(2);
     CHECK(find_drawn("Ctrl"));
     CHECK_FALSE(was_drawn("Doctor"));

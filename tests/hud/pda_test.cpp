@@ -162,7 +162,7 @@ TEST_CASE_FIXTURE(
         add_objective_map_to_list(place, 0, "a quest", 12);
         const point marked = minimap_markers_now().objectives.back().at;
         CHECK(distance(marked, place) < 12 * 16);
-        CHECK(raid_map()->is_walkable(cell_of(marked.x, 16), cell_of(marked.y, 16)));
+        CHECK(raid_map()->is_walkable(worldgen::cell_at(marked)));
     }
 }
 

@@ -28,7 +28,7 @@ struct pockets : item_data {
     {
         go_to_room(room_by_name(room));
         world.step();
-        create(kind_by_name("player"), 100, 100);
+        create(kind_by_name("player"), {100, 100});
     }
     void depart()
     {

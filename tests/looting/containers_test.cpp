@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(yard, "every kind of container and every type fills itself fro
     log.clear();
     for (int kind = 0; kind < kind_count(); ++kind)
         if (is_a(kind_id{kind}, family::chest_general))
-            create(kind_id{kind}, 20, 20);
+            create(kind_id{kind}, {20, 20});
     for (const key type : gamedata("chests").ids)
         for (int i = 0; i < 5; ++i)
             container_create({20, 20}, type);
@@ -143,7 +143,7 @@ TEST_CASE_FIXTURE(yard, "an air drop rots once, by the time that was played befo
 {
     set_drawing(false);
     new_type("air_drop_med", 80, {row("knife")});
-    auto& crate = create_as<air_drop_crate>(kind_by_name("chest_air_drop_med"), 5000, 20);
+    auto& crate = create_as<air_drop_crate>(kind_by_name("chest_air_drop_med"), {5000, 20});
     crate.time_to_delete_items = 1000;
     step(2);
     game_pause();

@@ -156,7 +156,7 @@ TEST_CASE_FIXTURE(raider, "a ghoul's bite closes the screen when the settings as
     leave_for(area_id::forest, 3);
     clear_map_of_all_but();
     const point beside = local_player()->position() + point{20, 0};
-    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), beside.x, beside.y);
+    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul"), beside);
     open_inventory();
     REQUIRE(ui_inventory_root());
     REQUIRE(until([] { return !ui_inventory_root(); }));

@@ -77,7 +77,7 @@ void show_tooltip(running_game& game, const loot& stack)
 
 void loot_armed_bandit(modded_lane& game)
 {
-    npc& bandit = *as_npc(&create(kind_by_name("bandit_preset_veteran"), game.ahead(50).x, game.ahead(50).y));
+    npc& bandit = *as_npc(&create(kind_by_name("bandit_preset_veteran"), game.ahead(50)));
     bandit.arma_now = "gun";
     bandit.armor_id = "vest";
     bandit.backpack_now = "sack";

@@ -147,7 +147,7 @@ TEST_CASE("what a definition names and nobody made is reported: no spawn, and th
         mods.eval(concat("NpcSet", setter, "(\"bandit_rookie\" \"elf\")"));
     }
     mods.eval(R"(NpcSetSpriteDead("bandit_rookie" 5))");
-    const handle<npc> bandit = *as_npc(&create(kind_by_name("bandit_preset_rookie"), 100, 50));
+    const handle<npc> bandit = *as_npc(&create(kind_by_name("bandit_preset_rookie"), {100, 50}));
     room.step(200);
     bandit.living()->hp = 0;
     room.step(10);

@@ -183,7 +183,7 @@ TEST_CASE_FIXTURE(listener, "the events of the player's body and goods")
     inventory_add_item("mosin", 100);
     expect("item_dropped", R"(mosin # chest\w+)");
     expect_order("item_dropped item_acquired");
-    instance& exit = create(kind_by_name("extraction_point"), local_player()->x(), local_player()->y());
+    instance& exit = create(kind_by_name("extraction_point"), local_player()->position());
     game.step(5);
     exit.move_by(200, 0);
     game.step();

@@ -56,7 +56,7 @@ TEST_CASE("fields that name something take only what the game can follow")
         {"anomaly_fire_parent", "ano_id = 999"}};
     for (const auto& [name, assignment] : cases) {
         const kind_id kind = kind_by_name(name);
-        set_field(*local_player(), key("subject"), (exists(kind) ? *first(kind) : create(kind, 400, 8)).id());
+        set_field(*local_player(), key("subject"), (exists(kind) ? *first(kind) : create(kind, {400, 8})).id());
         mods.eval(join_text({"player.subject.", assignment}));
         CHECK(shown(mods.errors()) == doctest::Contains("a value that it can't take"));
     }

@@ -256,8 +256,8 @@ TEST_CASE("a boar that is too big for the gap in which the player hides paces be
     const rectangle body = hidden.bounding_box();
     for (int column = -1; column <= 4; ++column) {
         const double above = column < 1 ? 1 : 6, below = column < 1 ? 1 : 12;  // the way to the gap is wider
-        create(family::solid, hidden.x() - 8 + 16 * column, body.top - above - 16);
-        create(family::solid, hidden.x() - 8 + 16 * column, body.bottom + below);
+        create(family::solid, {hidden.x() - 8 + 16 * column, body.top - above - 16});
+        create(family::solid, {hidden.x() - 8 + 16 * column, body.bottom + below});
     }
     npc& boar = room.person("enemy_boar", 'a');
     boar.set_position(hidden.position() + point{30, 0});
@@ -479,11 +479,11 @@ TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't fo
 {
     people_scene room(clearing);
     const point here = local_player()->position(), nearby = here + point{48, 24};
-    const auto beast = [&](std::string_view kind) -> npc& { return create_as<npc>(kind_by_name(kind), nearby.x, nearby.y); };
+    const auto beast = [&](std::string_view kind) -> npc& { return create_as<npc>(kind_by_name(kind), nearby); };
     SUBCASE("a wall that juts out of its own cells")
     {
         for (int beside = -3; beside <= 3; ++beside)
-            create(family::solid, here.x - 8 + 16 * beside, here.y - 21);
+            create(family::solid, {here.x - 8 + 16 * beside, here.y - 21});
         make_motion_grid();
         for (const char* kind : {"enemy_rat", "rat_v2", "enemy_spider"}) {
             INFO(std::string(kind));
@@ -599,13 +599,13 @@ TEST_CASE("a raid: spawners, hunters and life off screen")
     CHECK(all("enemy_spawner_parent") == 0);
 
     const int bandits = all("enemy_human_bandit_novice");
-    create(kind_by_name("enemy_spawner_general_bandit"), 400, 400);
+    create(kind_by_name("enemy_spawner_general_bandit"), {400, 400});
     CHECK(all("enemy_human_bandit_novice") == bandits + 1);
 
     npc_spawn_near_player(kind_by_name("enemy_spine"), 3, true);
     const npc& hunter = *as_npc(nth(kind_by_name("enemy_spine"), count(kind_by_name("enemy_spine")) - 1));
     CHECK(from_player(hunter) == doctest::Approx(260).epsilon(0.08));
-    CHECK(check_position_free(hunter.x(), hunter.y()));
+    CHECK(check_position_free(hunter.position()));
     live(6);
     CHECK(hunter.target.id() == player_get_local());
     npc_delete(family::npc_parent);
@@ -614,7 +614,7 @@ TEST_CASE("a raid: spawners, hunters and life off screen")
     debug_switches().roaming_enabled = false;
     const point far{local_player()->x() > 2000 ? 700.0 : 3000.0, 1500};
     const auto enrol = [&](const char* kind) -> npc& {
-        npc& made = create_as<npc>(kind_by_name(kind), far.x, far.y);
+        npc& made = create_as<npc>(kind_by_name(kind), far);
         made.follow_path = made.is_a(family::enemy_mutant_parent);
         sleep(made);
         roster_add(made);
@@ -686,7 +686,7 @@ TEST_CASE("waves come to the mall out of the player's sight, and everybody has r
                 CHECK_FALSE(at_point(one.position(), family::npc_parent, {.except = &one, .seen = who::asleep_too}));
             }
     };
-    sleep(create(kind_by_name("enemy_ghoul"), gate.x, gate.y));
+    sleep(create(kind_by_name("enemy_ghoul"), gate));
     CHECK(newcomers() > 0);
     CHECK_FALSE(at_point(here, family::npc_parent));
     CHECK(at_point(gate, family::npc_parent));

@@ -493,12 +493,12 @@ TEST_CASE("on a raid people wait for the map, are drawn by tier, and their death
     for (const npc& someone : each_npc(family::npc_human_parent, who::asleep_too))
         CHECK(someone.state != npc_state::dummy);
     for (int i = 0; i < 30; ++i) {
-        npc& soldier = create_as<npc>(kind_by_name("green_army_soldier1"), here.x, here.y);
+        npc& soldier = create_as<npc>(kind_by_name("green_army_soldier1"), here);
         CHECK((soldier.npc_id == "green_army_rookie" || soldier.npc_id == "green_army_intermediate"));
         destroy(soldier, farewell::quiet);
     }
 
-    npc& bandit = create_as<npc>(kind_by_name("bandit_preset_skilled"), here.x, here.y);
+    npc& bandit = create_as<npc>(kind_by_name("bandit_preset_skilled"), here);
     const int slot = roster_add(bandit);
     CHECK_FALSE(credit_kill(bandit));
     bandit.hp = 0;

@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(power_plant, "ending: switches, door, boss, wish and credits l
     CHECK(the("npp_door_sx").x() == closed - 32);
 
     // What lives behind the door comes out to the player.
-    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul_2"), boss().x(), the("npp_door_sx").y() - 150);
+    npc& ghoul = create_as<npc>(kind_by_name("enemy_ghoul_2"), {boss().x(), the("npp_door_sx").y() - 150});
     npc_force_moving_towards_player(ghoul);
     CHECK(until([&] { return ghoul.y() > the("npp_door_sx").y(); }, 600));
     destroy(ghoul, farewell::quiet);

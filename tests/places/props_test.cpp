@@ -14,10 +14,7 @@
 
 namespace {
 
-template <typename T = instance> T& put_at(std::string_view kind, point at)
-{
-    return create_as<T>(kind_by_name(kind), at.x, at.y);
-}
+template <typename T = instance> T& put_at(std::string_view kind, point at) { return create_as<T>(kind_by_name(kind), at); }
 
 void take_quest(const char* id) { quest_slots()[0].id = id; }
 

@@ -146,11 +146,11 @@ TEST_CASE_FIXTURE(raid, "the train that leaves pushes whoever stands on the rail
     }
     SUBCASE("not into a low wall")
     {
-        create(family::solid_can_see, place - 8, train.y() + 12);
+        create(family::solid_can_see, {place - 8, train.y() + 12});
         goes_north = true;
     }
     me().set_position({place, train.y() - above_the_rail});
-    const npc& boar = create_as<npc>(kind_by_name("enemy_boar"), place - 40, train.y() - 4);
+    const npc& boar = create_as<npc>(kind_by_name("enemy_boar"), {place - 40, train.y() - 4});
     REQUIRE(until([&] { return train.bounding_box().left < place - 40; }));
     CHECK_FALSE(overlaps(train, boar));
     CHECK_FALSE(overlap(me(), family::solid));
@@ -349,8 +349,8 @@ TEST_CASE_FIXTURE(raid, "a stamp puts every grid where its origin is, and no fil
     building_deserialize_indoor("r_test", 10, 10, 2, 3, 4, 4);
     CHECK(map.grid_map.get(5, 5) == worldgen::walkable);
     CHECK(map.grid_map.get(10, 10) == worldgen::wall);
-    CHECK(map.is_water(15, 17));
-    CHECK(map.is_road(1, 1));
+    CHECK(map.is_water({15, 17}));
+    CHECK(map.is_road({1, 1}));
     CHECK(map.grid_fence.get(12, 12) == sprite_id("s_tileset_fence_wood_big"));
     CHECK(map.grid_floor2.get(13, 13) == floor_kind::concrete);
     CHECK(the("chest_bag").position() == point{184, 190});
@@ -384,7 +384,7 @@ TEST_CASE_FIXTURE(raid, "about a fifth of the chance spawners leave a container"
 {
     build(area_id::forest, 1, 1);
     for (int made = 0; made < 400; ++made)
-        create(kind_by_name("spawner_chest_attachment"), 100, 100);
+        create(kind_by_name("spawner_chest_attachment"), {100, 100});
     CHECK(count(kind_by_name("chest_attachment")) == doctest::Approx(80).epsilon(0.25));
     step(2);
     CHECK_FALSE(exists(kind_by_name("spawner_chest_attachment")));

@@ -14,7 +14,7 @@ TEST_CASE_FIXTURE(yard, "trees are thin before the living, and then before the n
         container_create(place_of(body), key("bandit_rookie_normal"));
     const point crate = me().position() + point{0, 34}, boar = me().position() - point{60, 0};
     container_create(crate, key("wood_box"));
-    create(kind_by_name("enemy_boar"), boar.x, boar.y);
+    create(kind_by_name("enemy_boar"), boar);
 
     tree_thinning trees;
     trees.follow();
@@ -22,7 +22,7 @@ TEST_CASE_FIXTURE(yard, "trees are thin before the living, and then before the n
         constexpr double nearer = -10000, half = 16;
         scenery_piece tree;
         tree.depth = nearer;
-        tree.area = {over.x - half, over.y - half, over.x + half, over.y + half};
+        tree.area = square_around(over, half);
         return trees.thinness(tree) > 0;
     };
     CHECK(is_thin(boar));

@@ -7,7 +7,7 @@
 TEST_CASE_FIXTURE(yard, "a tree that a mod has turned or flipped stays so in the wind")
 {
     const point foot = me().position();
-    instance& tree = create(kind_by_name("tree"), foot.x, foot.y);
+    instance& tree = create(kind_by_name("tree"), foot);
     const auto area_drawn = [&] {
         record_drawing(true);
         crowns_in_wind().draw(scenery_like(tree));

@@ -17,7 +17,7 @@ struct hands : save_area {
         set_log_listener([this](const std::string& line) { log += line + "\n"; });
         register_gamedata_usages();
         start_up_input();
-        create(kind_by_name("gamepad"), 0, 0);
+        create(kind_by_name("gamepad"), {});
     }
     ~hands()
     {

@@ -164,7 +164,7 @@ TEST_CASE_FIXTURE(hands, "Holds are told from taps when the button is let go")
 TEST_CASE_FIXTURE(hands, "An open radial menu has the left stick and the directional pad for itself")
 {
     plug_in();
-    create(kind_by_name("radial_menu"), 0, 0);
+    create(kind_by_name("radial_menu"), {});
     feed_pad_axis(0, pad_axis::left_x, 1);
     hold(pad_button::left);
     CHECK(actions_on(kb_hold) == std::vector{action::navigation_left});

@@ -34,9 +34,9 @@ bool is_offered(enum_p_int code) { return std::ranges::count(this_room().interac
 
 TEST_CASE_FIXTURE(yard, "the wheel chooses among containers in reach, and only the first opening counts")
 {
-    create(kind_by_name("chest_safe"), me().x() + 16, me().y());  // just out of reach
-    create(kind_by_name("chest_bag"), me().x() + 4, me().y());
-    const instance& box = create(kind_by_name("chest_tool_box"), me().x() - 4, me().y());
+    create(kind_by_name("chest_safe"), {me().x() + 16, me().y()});  // just out of reach
+    create(kind_by_name("chest_bag"), {me().x() + 4, me().y()});
+    const instance& box = create(kind_by_name("chest_tool_box"), {me().x() - 4, me().y()});
     step(3);
     REQUIRE(this_room().interactions.list.size() == 2);
     for (int opening = 0; opening < 2; ++opening) {
@@ -59,7 +59,7 @@ TEST_CASE_FIXTURE(yard, "whoever goes through a heap of bags is offered each of 
 {
     constexpr int bags = 3;
     for (int i = 0; i < bags; ++i)
-        create(kind_by_name("chest_bag"), me().x() + 4 * i, me().y());
+        create(kind_by_name("chest_bag"), {me().x() + 4 * i, me().y()});
     step(3);
     SUBCASE("from the first") {}
     SUBCASE("from one that the wheel has chosen")
@@ -82,7 +82,7 @@ TEST_CASE_FIXTURE(yard, "whoever goes through a heap of bags is offered each of 
 
 TEST_CASE_FIXTURE(yard, "the swamp's portal leads to its fight, and nowhere once that is won")
 {
-    create(kind_by_name("quest_outer_deity_interact"), me().x() + 4, me().y());
+    create(kind_by_name("quest_outer_deity_interact"), {me().x() + 4, me().y()});
     inventory_add_item("psy_helmet", 1);
     class_quest_state& audience = quest_slots()[0];
     audience.id = "outer_deity";
@@ -97,7 +97,7 @@ TEST_CASE_FIXTURE(yard, "the swamp's portal leads to its fight, and nowhere once
 TEST_CASE_FIXTURE(yard, "at the edge of the map, where the view stays behind, chests and the inventory open too")
 {
     me().set_position({24, me().y()});
-    create(kind_by_name("chest_bag"), me().x() + 4, me().y());
+    create(kind_by_name("chest_bag"), {me().x() + 4, me().y()});
     step(3);
     for (const int key : {int('F'), int(keys::tab)}) {
         CAPTURE(key);
@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(yard, "what a gamepad opens stays open when the button is let 
 TEST_CASE_FIXTURE(yard, "the buttons of an open radial menu reach nothing behind it")
 {
     equip("headset_lamp1", placement::headset);
-    create(kind_by_name("chest_tool_box"), me().x() + 4, me().y());
+    create(kind_by_name("chest_tool_box"), {me().x() + 4, me().y()});
     const auto press_in_menu = [&](pad_button button) {
         feed_pad_button(0, pad_button::left_shoulder, true);
         step(3);
@@ -278,7 +278,7 @@ TEST_CASE_FIXTURE(bunker, "the range's monitor and the terminal of the lights of
 
 TEST_CASE_FIXTURE(yard, "a wish at the end of the game is granted once, and saved")
 {
-    create(kind_by_name("interact_end_game_options"), me().x(), me().y());
+    create(kind_by_name("interact_end_game_options"), me().position());
     player_set_local_state(player_state::dummy);
     step(2);
     CHECK_FALSE(is_offered(enum_p_int::end_resurrect));

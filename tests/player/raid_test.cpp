@@ -195,7 +195,7 @@ TEST_CASE_FIXTURE(raid, "the violet crystal gives back what the player was eatin
     empty_inventory();
     in_quick_slot("milk");
     press('3');
-    create(kind_by_name("cristallo_viola"), me().x() + 40, me().y() + 16);
+    create(kind_by_name("cristallo_viola"), {me().x() + 40, me().y() + 16});
     step(2);
     CHECK(me().state == player_state::cristallo_viola);
     CHECK(inventory_get_total_of_item("milk") == 1);
@@ -231,7 +231,7 @@ TEST_CASE_FIXTURE(yard, "in the violet crystal's long scene nobody bleeds, falls
     me().timer_cristallo_viola = -5000;  // so that it would show
     press('R');
     REQUIRE(me().reloading);
-    create(kind_by_name("cristallo_viola"), me().x() + 40, me().y() + 16);
+    create(kind_by_name("cristallo_viola"), {me().x() + 40, me().y() + 16});
     step(2);
     CHECK(me().state == player_state::cristallo_viola);
     CHECK_FALSE(me().reloading);

@@ -111,7 +111,7 @@ inline double fatigue_of_walking(lane& in)
 
 inline double bitten_and_walk(lane& in)
 {
-    instance& ghoul = create(kind_by_name("enemy_ghoul"), in.self().x(), in.self().y());
+    instance& ghoul = create(kind_by_name("enemy_ghoul"), in.self().position());
     in.until([&] { return in.self().hit; }, 600);
     destroy(ghoul, farewell::quiet);
     return walk(in);
@@ -247,7 +247,7 @@ inline double frames_seen_after_hit(lane& in)
 {
     const npc& target = hit_target(in);
     in.step(20);
-    create(family::solid, in.ahead(40).x, in.ahead(40).y - 48).set_scale(1, 6);
+    create(family::solid, in.ahead(40) - point{0, 48}).set_scale(1, 6);
     return in.frames_until([&] { return target.alpha <= 0; });
 }
 
@@ -482,7 +482,7 @@ inline double blast_beyond_its_reach(lane& in)
 
 inline double view_angle(lane& in)
 {
-    create(kind_by_name("fog_setup"), in.self().x(), in.self().y());
+    create(kind_by_name("fog_setup"), in.self().position());
     in.step(3);
     return field_of_view().angle_fow;
 }
@@ -529,7 +529,7 @@ inline double night_vision_glow(lane& in)
 
 inline double chest_behind_wall(lane& in)
 {
-    create(family::solid, in.ahead(40).x, in.ahead(40).y - 48).set_scale(1, 6);
+    create(family::solid, in.ahead(40) - point{0, 48}).set_scale(1, 6);
     const container& chest = container_create(in.ahead(100), key("safe"));
     in.step(80);
     return chest.alpha;
@@ -537,7 +537,7 @@ inline double chest_behind_wall(lane& in)
 
 inline const npc& bystander(lane& in)
 {
-    const auto& person = create_as<npc>(kind_by_name("bandit_preset_rookie"), in.ahead(500).x, in.ahead(500).y);
+    const auto& person = create_as<npc>(kind_by_name("bandit_preset_rookie"), in.ahead(500));
     in.step(20);
     return person;
 }

@@ -148,7 +148,7 @@ TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is 
     steer({});
     stand_by("prologue_npc", {32, 0});
     CHECK_FALSE(is_sent_back());
-    instance& wall = create(kind_by_name("solid"), me().x() - 24, me().y() - 8);
+    instance& wall = create(kind_by_name("solid"), {me().x() - 24, me().y() - 8});
     step(2);
     CHECK(is_sent_back());  // nobody sees what is said behind a wall, however near
     destroy(wall);

@@ -24,7 +24,7 @@ int how_many(const char* kind) { return count(kind_by_name(kind), who::asleep_to
 
 instance& put_beside_the_player(const char* kind, double pixels)
 {
-    return create(kind_by_name(kind), local_player()->x() + pixels, local_player()->y());
+    return create(kind_by_name(kind), local_player()->position() + point{pixels, 0});
 }
 
 void hold_quest(int slot, const char* id) { quest_slots()[slot] = {.id = id, .giver = "barman"}; }

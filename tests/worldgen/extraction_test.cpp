@@ -44,7 +44,7 @@ TEST_CASE("five seconds beside an exit end the raid, once")
     me.set_position({2400, 2400});
     game.step(40);
     me.set_position(exit);
-    create(extraction_point_kind, exit.x, exit.y);
+    create(extraction_point_kind, exit);
     game.step(299);
     CHECK_FALSE(exists(family::exit_screen));
     CHECK(events.started == 3);

@@ -109,18 +109,17 @@ TEST_CASE("the survey notices what is walled in, somebody in a wall or a pond, a
     const map_generator& map = game.build(area_id::forest, 1, state_before_npcs_settle);
     point pond;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_water(c.column, c.row) && map.is_walkable(c.column, c.row + 1))
+        if (map.is_water(c) && map.is_walkable(c + cell{0, 1}))
             pond = c.middle();
     });
-    instance& bather = create(kind_by_name("scientist"), pond.x, pond.y);
+    instance& bather = create(kind_by_name("scientist"), pond);
     game.build_until(state_before_culling);
     REQUIRE(map_faults(map).empty());
     const auto finds = [&](std::string_view text) {
         return std::ranges::any_of(map_faults(map), [&](const std::string& fault) { return fault.find(text) != fault.npos; });
     };
     const auto wall_in = [](const instance* thing) {
-        each_cell(
-            area_of(cell_at(thing->position())).grown(2), [](cell c) { create(family::solid, c.corner().x, c.corner().y); });
+        each_cell(area_of(cell_at(thing->position())).grown(2), [](cell c) { create(family::solid, c.corner()); });
     };
     bather.set_position(pond);
     CHECK(finds("stands in water"));
@@ -144,7 +143,7 @@ TEST_CASE("what was scattered before a house's door is cleared away")
     map_survey game;
     const map_generator& map = game.build(area_id::forest, 1, 13);
     const point doorstep = first(kind_by_name("house_trader_forest"))->position() + point{24, 10};
-    decor& boulder = place_obj_map(decor_id_of("rock_big"), doorstep.x - 8, doorstep.y + 6);
+    decor& boulder = place_obj_map(decor_id_of("rock_big"), doorstep + point{-8, 6});
     std::size_t traps = 1;
     SUBCASE("a designer's boulder stays, and the survey reports it") {}
     SUBCASE("a scattered one goes")
@@ -189,7 +188,7 @@ TEST_CASE("a map waits in silence until a key is let go, and its fallout waits t
     CHECK(master_gain() == 0);
     CHECK(local_player()->radiation_accumulata == 0);
 
-    npc& latecomer = *as_npc(&create(kind_by_name("enemy_human_bandit_regular"), 2400, 2400));
+    npc& latecomer = *as_npc(&create(kind_by_name("enemy_human_bandit_regular"), {2400, 2400}));
     latecomer.npc_id = "bandit_regular";
     latecomer.state = npc_state::dummy;
     feed_key(keys::space, false);
@@ -265,7 +264,7 @@ TEST_CASE("a pond's bank, whose tiles are empty, is drawn as a pool")
     const map_generator& map = game.build(area_id::forest, 3);
     std::vector<cell> banks;
     each_cell(whole(map.grid_tile).grown(-20), [&](cell c) {
-        if (map.is_water(c.column, c.row) && !map.is_water(c.column, c.row - 1))
+        if (map.is_water(c) && !map.is_water(c + cell{0, -1}))
             banks.push_back(c);
     });
     REQUIRE_FALSE(banks.empty());
@@ -298,7 +297,7 @@ TEST_CASE("no fence of the power plant runs through a spring or a basin")
     grid<bool> painted(map.grid_tile_w, map.grid_tile_h, false, false);
     for (const drawn& call : recorded())
         if (const cell c = cell_at(call.position); call.name == "s_floor_plant_yards")
-            painted.set(c.column, c.row, true);
+            painted.set(c, true);
     // Along the walls, the land has covered the edges of the yards.
     constexpr int spring = 3, broken_edge = 2;  // a frame, and cells
     set_camera(2800, 600, 900, 500);
@@ -314,7 +313,7 @@ TEST_CASE("no fence of the power plant runs through a spring or a basin")
     CHECK(cut_off == 0);
     const auto is_well_inside = [&](cell c) { return !holds(painted, area_of(c).grown(2), false); };
     CHECK(cells_where(whole(painted), is_well_inside) > 50);
-    CHECK(cells_where(whole(painted), [&](cell c) { return is_well_inside(c) && map.grid_fence.get(c.column, c.row); }) == 0);
+    CHECK(cells_where(whole(painted), [&](cell c) { return is_well_inside(c) && map.grid_fence.get(c); }) == 0);
 }
 
 TEST_CASE("the ground is drawn unless the loading screen hides it, also on a map that nobody plays yet")
@@ -339,16 +338,14 @@ TEST_CASE("water has a tile wherever it lies, and neither it nor rock nor the vo
         CAPTURE(int(area));
         const map_generator& map = game.build(area, 3);
         const cell_area outdoors = area == area_id::swamp ? cell_area{0, 110, 299, 299} : whole(map.grid_tile);
-        const auto is_free = [](cell c) { return this_room().grid_motion.get(c.column, c.row) == 0; };
-        CHECK(cells_where(outdoors, [&](cell c) { return map.is_water(c.column, c.row); }) > 100);
-        CHECK(cells_where(outdoors, [&](cell c) {
-            return map.is_water(c.column, c.row) != (map.layer_tileset_water->get(c.column, c.row) != 0);
-        }) == 0);
-        CHECK(cells_where(outdoors, [&](cell c) { return is_free(c) && !map.is_walkable(c.column, c.row); }) == 0);
+        const auto is_free = [](cell c) { return this_room().grid_motion.get(c) == 0; };
+        CHECK(cells_where(outdoors, [&](cell c) { return map.is_water(c); }) > 100);
+        CHECK(cells_where(outdoors, [&](cell c) { return map.is_water(c) != (map.layer_tileset_water->get(c) != 0); }) == 0);
+        CHECK(cells_where(outdoors, [&](cell c) { return is_free(c) && !map.is_walkable(c); }) == 0);
         CHECK_FALSE(is_free({1, map.grid_tile_h + 1}));
         // Open water begins only behind a collider.
         CHECK(cells_where(outdoors.grown(-8), [&](cell c) {
-            const bool near_land = map.is_walkable(c.column - 2, c.row) || map.is_walkable(c.column, c.row - 2);
+            const bool near_land = map.is_walkable(c + cell{-2, 0}) || map.is_walkable(c + cell{0, -2});
             return near_land && !holds(map.grid_water, area_of(c).grown(1), dry) && !at_point(c.middle(), family::solid_can_see);
         }) == 0);
     }

@@ -34,7 +34,7 @@ TEST_CASE_FIXTURE(map_survey, "what glows at night doesn't shine through a house
     build(area_id::forest, 1);
     REQUIRE_FALSE(night_growth_around(view).empty());
     const point flowers = night_growth_around(view)[0].place;
-    const instance& house = create(kind_by_name("house_dark"), flowers.x - 40, flowers.y + 40);
+    const instance& house = create(kind_by_name("house_dark"), flowers + point{-40, 40});
     REQUIRE(flowers_at(flowers) == 1);
     add_scenery(house);
     CHECK(flowers_at(flowers) == 0);
@@ -43,6 +43,6 @@ TEST_CASE_FIXTURE(map_survey, "what glows at night doesn't shine through a house
     REQUIRE_FALSE(foxfire_around(view).empty());
     const point fungi = foxfire_around(view)[0];
     const cell below = cell_at(fungi);
-    swamp.grid_snow.set(below.column, below.row, true);
+    swamp.grid_snow.set(below, true);
     CHECK(std::ranges::count(foxfire_around(next_view), fungi) == 0);
 }

@@ -25,7 +25,7 @@ struct bare_map : map_survey {
 
     bare_map() { map.stop_timer(0); }
 
-    void scatter(int id) const { create_as<decor>(decor_obj(id), spot.corner().x, spot.corner().y).decor_id = id; }
+    void scatter(int id) const { create_as<decor>(decor_obj(id), spot.corner()).decor_id = id; }
     std::vector<int> what_stands()
     {
         step(3);
@@ -39,16 +39,16 @@ struct bare_map : map_survey {
 
 TEST_CASE_FIXTURE(bare_map, "scattered scenery makes way, but what a designer placed stays")
 {
-    SUBCASE("water") { map.grid_water.set(spot.column, spot.row, water); }
+    SUBCASE("water") { map.grid_water.set(spot, water); }
     SUBCASE("a template's rail") { map.grid_train.set(spot.column / tiles_a_way, spot.row / tiles_a_way, 2); }
-    SUBCASE("concrete") { map.grid_floor2.set(spot.column, spot.row, floor_kind::concrete); }
-    SUBCASE("a clearing") { map.grid_floor2.set(spot.column, spot.row, floor_kind::no_decor); }
-    SUBCASE("a fence") { map.grid_fence.set(spot.column, spot.row, "s_tileset_fence_military"); }
-    SUBCASE("the train's stop") { create(kind_by_name("train_stop"), spot.corner().x + 110, spot.corner().y); }
-    SUBCASE("a door") { create(kind_by_name("indoor"), spot.corner().x + 16, spot.corner().y); }
+    SUBCASE("concrete") { map.grid_floor2.set(spot, floor_kind::concrete); }
+    SUBCASE("a clearing") { map.grid_floor2.set(spot, floor_kind::no_decor); }
+    SUBCASE("a fence") { map.grid_fence.set(spot, "s_tileset_fence_military"); }
+    SUBCASE("the train's stop") { create(kind_by_name("train_stop"), spot.corner() + point{110, 0}); }
+    SUBCASE("a door") { create(kind_by_name("indoor"), spot.corner() + point{16, 0}); }
     scatter(tree);
-    place_obj_map(rock_small, spot.corner().x, spot.corner().y);
-    create(decor_obj(tree), spot.corner().x, spot.corner().y);
+    place_obj_map(rock_small, spot.corner());
+    create(decor_obj(tree), spot.corner());
     CHECK(what_stands() == std::vector{rock_small, 0});
 }
 
@@ -74,11 +74,11 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
         return crowns;
     };
     for (int i = 0; i < trees; ++i)
-        place_obj_map(tree, 600 + apart * (i % 10), 600 + apart * (i / 10));
+        place_obj_map(tree, {600.0 + apart * (i % 10), 600.0 + apart * (i / 10)});
     step(3);
     REQUIRE(full_crowns() > 0);
     for (int i = 0; i < trees; ++i)
-        place_obj_map(rock_small, 600 - 8 + apart * (i % 10), 600 - 44 + apart * (i / 10));
+        place_obj_map(rock_small, {592.0 + apart * (i % 10), 556.0 + apart * (i / 10)});
     step(3);
     set_timers(family::decor_parent, decor::timer_finish, 1);
     step(2);
@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
 
 TEST_CASE_FIXTURE(bare_map, "a tree whose frame was fixed keeps it when the map is finished")
 {
-    decor& fixed = place_obj_map(tree, spot.corner().x, spot.corner().y);
+    decor& fixed = place_obj_map(tree, spot.corner());
     step(3);
     const int other = int(fixed.frame) + 1;
     fixed.fix_frame(other);
@@ -106,7 +106,7 @@ TEST_CASE_FIXTURE(bare_map, "scenery may show a mod's picture, which has a singl
     for (const char* kind : {"tree", "tree_dead", "tree_swamp", "car", "container", "container_end", "container_big", "ind_tank1",
              "hangar", "scrap_heap", "sandbag_wall", "wood_pile_orizzontale", "swamp_erba_alta"}) {
         CAPTURE(std::string(kind));
-        instance& piece = create(kind_by_name(kind), place.x, place.y);
+        instance& piece = create(kind_by_name(kind), place);
         piece.set_sprite(of_a_mod);
         step(3);
         CHECK(piece.sprite() == of_a_mod);
@@ -120,11 +120,11 @@ TEST_CASE_FIXTURE(bare_map, "a scattered house stands beside the roads, and wher
     const cell doorstep = spot + cell{2, 1};
     int houses = 0;
     SUBCASE("open ground") { houses = 1; }
-    SUBCASE("rock") { map.grid_tile.set(doorstep.column, doorstep.row, wall); }
-    SUBCASE("a pond") { map.grid_water.set(doorstep.column, doorstep.row, water); }
+    SUBCASE("rock") { map.grid_tile.set(doorstep, wall); }
+    SUBCASE("a pond") { map.grid_water.set(doorstep, water); }
     SUBCASE("a road behind it") { map.grid_strada.set(spot.column / tiles_a_way, spot.row / tiles_a_way - 1, paved); }
     SUBCASE("rails behind it") { map.grid_train.set(spot.column / tiles_a_way, spot.row / tiles_a_way - 1, paved); }
-    SUBCASE("a boulder") { place_obj_map(rock_small, doorstep.middle().x, doorstep.middle().y + 8); }
+    SUBCASE("a boulder") { place_obj_map(rock_small, doorstep.middle() + point{0, 8}); }
     scatter(house_dark);
     CHECK(std::ranges::count(what_stands(), house_dark) == houses);
 }
@@ -136,7 +136,7 @@ TEST_CASE_FIXTURE(bare_map, "wrecks on a road lie neither in each other nor on p
     SUBCASE("an empty road") {}
     SUBCASE("somebody stands there")
     {
-        create(kind_by_name("enemy_human_bandit_regular"), spot.corner().x + 8, spot.corner().y - 4);
+        create(kind_by_name("enemy_human_bandit_regular"), spot.corner() + point{8, -4});
         wrecks = 0;
     }
     for (int i = 0; i < 60; ++i)
@@ -147,7 +147,7 @@ TEST_CASE_FIXTURE(bare_map, "wrecks on a road lie neither in each other nor on p
 TEST_CASE_FIXTURE(bare_map, "a wreck radiates in rings, and twice as much when it was there before the map was finished")
 {
     map.grid_radiation.clear(0);
-    const decor& wreck = place_obj_map(car, 1600, 1600);
+    const decor& wreck = place_obj_map(car, {1600, 1600});
     step(3);
     const point on_it{std::max(wreck.x(), 1620.0), 1590};
     CHECK(radiation_at(on_it) == doctest::Approx(30));
@@ -199,7 +199,7 @@ TEST_CASE("batched scenery takes up its ground, and goes with its solid")
     std::vector<int> near;
     for (int i = 0; i < 300; ++i) {
         const free_spot spot = get_random_free_spot().value();
-        const rectangle ground{spot.x - 7, spot.y - 7, spot.x + 7, spot.y + 7};
+        const rectangle ground = square_around({spot.x, spot.y}, 7);
         scenery_in(ground, near);
         for (const int number : near)
             if (scenery(number)->kind == decor_obj(tree))
@@ -220,7 +220,7 @@ TEST_CASE("grass grows on open, dry ground, and as thickly as the setting says")
                 const sprite_facts& picture = sprite_info(images[grown.kind]);
                 const cell c = cell_at({grown.left + picture.width / 2.0, grown.top + picture.height / 2.0});
                 ++tufts;
-                misplaced += !map.is_walkable(c.column, c.row);
+                misplaced += !map.is_walkable(c);
             }
         CHECK(misplaced == 0);
         return double(tufts);

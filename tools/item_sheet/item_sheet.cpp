@@ -37,7 +37,7 @@ void draw_sheet(const std::vector<key>& items)
         draw_rectangle(x, y, x + cell_width - 1, y + cell_height - 1, true);
         drawing().colour = white;
         loot_draw(class_loot(items[i], 1), x + 4, y + 16, {.scale = scale});
-        draw_text(x + 4, y + 2, items[i].view());
+        draw_text({x + 4, y + 2}, items[i].view());
     }
 }
 

@@ -44,7 +44,7 @@ npc& customer::meet(const char* speaker)
         other && distance(other->position(), local_player()->position()) < room)
         player_arrive_at(*local_player(), other->position() + point{0, 2 * room});
     const point place = local_player()->position();
-    npc& stranger = *as_npc(&create(kind_by_name("engineer"), place.x + 10, place.y));
+    npc& stranger = *as_npc(&create(kind_by_name("engineer"), place + point{10, 0}));
     stranger.npc_speaker_id = key(speaker);
     step(4);
     return stranger;

@@ -94,7 +94,7 @@ npc& rummager::find_trader()
 {
     const kind_id kind = kind_by_name(is_in_hub() ? "tradr_bar" : "junk_trader");
     if (!exists(kind, who::asleep_too)) {
-        as_npc(&create(kind, local_player()->x(), local_player()->y()))->can_be_damaged = false;  // nor leave a body to be looted
+        as_npc(&create(kind, local_player()->position()))->can_be_damaged = false;  // nor leave a body to be looted
         step(4);
     }
     return *as_npc(first(kind, who::asleep_too));

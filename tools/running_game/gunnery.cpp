@@ -38,7 +38,7 @@ void empty_inventory()
 
 npc& put_target(point place, item_id armor)
 {
-    npc& target = create_as<npc>(kind_by_name("dummy_bunker"), place.x, place.y);
+    npc& target = create_as<npc>(kind_by_name("dummy_bunker"), place);
     npc_setup(target, "dummy_bunker");
     target.state = npc_state::dummy;
     target.armor_id = armor;

@@ -56,4 +56,4 @@ void scene::begin_anew()
     step(1 + until_motion_grid);
 }
 
-instance& scene::put(std::string_view kind, char mark) const { return create(kind_by_name(kind), place(mark).x, place(mark).y); }
+instance& scene::put(std::string_view kind, char mark) const { return create(kind_by_name(kind), place(mark)); }

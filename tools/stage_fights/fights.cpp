@@ -160,8 +160,7 @@ public:
     {
         constexpr double patch_px = 700;
         set_controller_timer(timer_culling, timer_never);
-        wake_inside(
-            {place_.centre.x - patch_px, place_.centre.y - patch_px, place_.centre.x + patch_px, place_.centre.y + patch_px});
+        wake_inside(square_around(place_.centre, patch_px));
 
         const std::size_t first = static_cast<std::size_t>(ai_profile_random(rng_) * 5),
                           second = (first + any_of(rng_, {1u, 2u, 3u, 4u})) % 5;

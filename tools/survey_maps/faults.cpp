@@ -89,7 +89,7 @@ private:
     void look_at_the_water()
     {
         each_cell(whole(map_.grid_tile), [&](cell c) {
-            if (faults_.empty() && map_.is_walkable(c.column, c.row) && map_.is_water(c.column, c.row))
+            if (faults_.empty() && map_.is_walkable(c) && map_.is_water(c))
                 faults_.push_back("walkable water at " + where(c.corner()));
         });
     }
@@ -100,17 +100,14 @@ private:
             const instance* trap =
                 at_point(who.position(), {family::solid, anomaly_fire_kind, anomaly_gas_kind}, {.seen = who::asleep_too});
             const cell ground = cell_at(who.position());
-            const bool swims = who.y() < map_.map_height && map_.is_water(ground.column, ground.row);
+            const bool swims = who.y() < map_.map_height && map_.is_water(ground);
             const std::string place = trap ? name_of(*trap) : swims ? "water" : is_void(ground) ? "the void" : "";
             if (!place.empty() && !is_rabbit(who))
                 faults_.push_back(described(who) + " stands in " + place);
         }
     }
 
-    bool is_void(cell c) const
-    {
-        return c.row >= map_.grid_tile_h && map_.layer_tileset_floor_indoor->get(c.column, c.row) == void_tile;
-    }
+    bool is_void(cell c) const { return c.row >= map_.grid_tile_h && map_.layer_tileset_floor_indoor->get(c) == void_tile; }
 
     // A key that lies on this map for sure has to be fetched; any other must be in some loot, on sale, or a quest's gift.
     bool has_key(std::string_view key_item) const

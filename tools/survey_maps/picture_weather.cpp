@@ -49,7 +49,7 @@ void take_rifle_with_torch_and_laser()
 void put_ahead(const char* kind)
 {
     const point place = local_player()->position() + ahead * 1.2;
-    create(kind_by_name(kind), place.x, place.y);
+    create(kind_by_name(kind), place);
 }
 
 struct shot {

@@ -87,10 +87,8 @@ std::uint64_t map_fingerprint(const map_generator& map)
     const auto mix_in = [&](auto... numbers) {
         ((print = (print ^ std::uint64_t(std::int64_t(numbers))) * 0x100000001b3u + 1), ...);
     };
-    each_cell(whole(map.grid_tile), [&](cell c) {
-        mix_in(map.grid_tile.get(c.column, c.row), map.grid_building.get(c.column, c.row), map.grid_floor2.get(c.column, c.row),
-            map.grid_snow.get(c.column, c.row));
-    });
+    each_cell(whole(map.grid_tile),
+        [&](cell c) { mix_in(map.grid_tile.get(c), map.grid_building.get(c), map.grid_floor2.get(c), map.grid_snow.get(c)); });
     for (int number = 0; number < scenery_count(); ++number)
         if (const scenery_piece* piece = scenery(number))
             mix_in(piece->kind.index, piece->place.x, piece->place.y, piece->frame, piece->x_scale);

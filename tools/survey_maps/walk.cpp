@@ -52,8 +52,8 @@ walk::walk(const map_generator& map)
 {
     // Shores stand a little out in the water, and are solids like any other.
     each_cell(whole(map.grid_tile), [&](cell c) {
-        const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-        if (map.is_water(c.column, c.row) ? wet.all() : !map.is_walkable(c.column, c.row))
+        const neighbours wet(c, [&](cell near) { return map.is_water(near); });
+        if (map.is_water(c) ? wet.all() : !map.is_walkable(c))
             fill(places_, block_of(c, tile_size / step), mark::blocked);
     });
     for (const kind_id family : {kind_id(family::solid), kind_id(family::solid_can_see)})
@@ -104,7 +104,7 @@ bool walk::spread_from(point start)
 {
     std::vector<cell> open;
     each_cell(places_around(start, step), [&](cell c) {
-        if (places_.get(c.column, c.row) == mark::unseen)
+        if (places_.get(c) == mark::unseen)
             open.push_back(c);
     });
     const bool finds_new = !open.empty();

@@ -23,7 +23,7 @@ struct subject {
 constexpr subject subjects[] = {
     {"player",  [](point) -> instance& { return *local_player(); }},
     {"bandit",  [](point at) -> instance& { return npc_create_by_id("bandit_veteran", at); }},
-    {"ghoul",   [](point at) -> instance& { return create(kind_by_name("enemy_ghoul"), at.x, at.y); }},
+    {"ghoul",   [](point at) -> instance& { return create(kind_by_name("enemy_ghoul"), at); }},
     {"bullet",  [](point at) -> instance& { return bullet_create(kind_by_name("bullet_regular"), at, 180, 8, 1, *local_player(), key("Bandits")); }},
     {"grenade", [](point at) -> instance& { return grenade_create("grenade_f1", at, 0, 30, 1); }},
     {"chest",   [](point at) -> instance& { return container_create(at, key("wood_box")); }},

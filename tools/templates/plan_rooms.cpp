@@ -94,8 +94,7 @@ int plan_sheet::place_for(const door& one) const
     constexpr int too_thick = 7;
     const auto thickness = [&](int along) {
         int cells = 0;
-        for (cell c = one.inside(along) + one.way; floors_.inside(c.column, c.row) && !floors_.get(c.column, c.row);
-             c = c + one.way)
+        for (cell c = one.inside(along) + one.way; floors_.inside(c) && !floors_.get(c); c = c + one.way)
             ++cells;
         return cells;
     };
@@ -115,10 +114,10 @@ void plan_sheet::dig(cell inside, cell way)
 {
     clear_furniture(inside);
     cell place = inside + way;
-    for (; floors_.inside(place.column, place.row) && !floors_.get(place.column, place.row); place = place + way) {
-        floors_.set(place.column, place.row, floors_.get(inside.column, inside.row));
+    for (; floors_.inside(place) && !floors_.get(place); place = place + way) {
+        floors_.set(place, floors_.get(inside));
         for (const char* layer : {"indoor_wall_below", "indoor_cartelli"})
-            room_.layer(layer).set(place.column, place.row, 0);
+            room_.layer(layer).set(place, 0);
         clear_furniture(place);
     }
     clear_furniture(place);
@@ -137,6 +136,6 @@ void plan_sheet::finish_rooms()
         && (room_walls_.maximum(0, 0, room_.columns, room_.rows) || !wall_cells_.holds(0, 0, room_.columns, room_.rows, true)))
         each_cell(whole(floors_), [&](cell c) {
             if (floors_.maximum(c.column - wall_across, c.row - 1, c.column + wall_across, c.row + wall_above))
-                wall_cells_.set(c.column, c.row, true);
+                wall_cells_.set(c, true);
         });
 }

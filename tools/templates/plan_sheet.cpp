@@ -260,7 +260,7 @@ void plan_sheet::scatter(std::string_view what, int count, cell_area area, bool 
             put(what, {double(column), double(row)});
         } else {
             const cell_area covered = cells_covered(named_kind(what), column, row);
-            if (!is_free({covered.left - 1, covered.top - 1, covered.right + 1, covered.bottom + 1}, on_any_ground))
+            if (!is_free(covered.grown(1), on_any_ground))
                 continue;
             const double off_x = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;  // so that no rows show
             const double off_y = static_cast<double>(random_.whole(0, tile_size / 2)) / tile_size;

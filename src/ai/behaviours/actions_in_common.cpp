@@ -39,18 +39,16 @@ double ai_human_aim_error(const ai::execution_record& e)
     return std::abs(angle_difference(direction(e.npc.position(), e.knowledge.place), e.npc.weapon_pointing_direction));
 }
 
-void ai_human_action_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_action_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     e.active = true;
     leave_weighted_ai(e.npc);
     ++e.enter_count;
     ai_commands_begin(e, slot.token);
 }
 
-void ai_human_action_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_action_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.active = false;
     e.combat.engaging = false;
     ai_commands_release(e, slot.token);

@@ -23,8 +23,8 @@ double ai_human_distance(const ai::execution_record& e, point place);
 bool ai_human_withdrawing(const ai::execution_record& e);  // for as long as this is true it pursues nobody
 
 // Most actions call the enter first and the exit last. They take and give back the command over the NPC.
-void ai_human_action_enter(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_action_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_action_enter(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_action_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 // Asks the position search for a place against the slot's `threat`. What is found is claimed and becomes the slot's `result`; a
 // place that can't be claimed counts as none.

@@ -33,6 +33,7 @@
 #include "ai/behaviours/tactics/openings.h"
 #include "ai/behaviours/tactics/tactic_choice.h"
 #include "ai/core/execution.h"
+#include "core/find.h"
 
 namespace {
 
@@ -53,16 +54,16 @@ ai::bt_branch otherwise(ai::bt_definition child)
 
 ai::bt_branch on(std::vector<tactic> tactics, ai::bt_definition child)
 {
-    const auto chosen = [tactics](const ai::execution_record& e) { return std::ranges::count(tactics, e.combat.tactic) > 0; };
+    const auto chosen = [tactics](const ai::execution_record& e) { return contains(tactics, e.combat.tactic); };
     return when(chosen, std::move(child));
 }
 
-ai::bt_definition plain(action name, ai::bt_update update)
+ai::bt_definition plain(action name, ai::action_update update)
 {
     return ai_bt_action(name, ai_human_action_enter, std::move(update), ai_human_action_exit);
 }
 
-ai::bt_definition adaptation(action name, ai::bt_enter enter)
+ai::bt_definition adaptation(action name, ai::action_enter enter)
 {
     return ai_bt_action(name, std::move(enter), ai_human_adapt_move, ai_human_adapt_exit);
 }
@@ -72,7 +73,7 @@ ai::bt_definition gain_angle(action name)
     return ai_bt_action(name, ai_human_gain_angle_enter, ai_human_gain_angle, ai_human_gain_angle_exit);
 }
 
-ai::bt_definition prepared(ai::bt_definition approach, ai::bt_enter enter = ai_human_prepare_enter)
+ai::bt_definition prepared(ai::bt_definition approach, ai::action_enter enter = ai_human_prepare_enter)
 {
     const std::string name = approach.name + "_prepared";
     return ai_bt_sequence(name,

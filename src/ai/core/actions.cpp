@@ -1,6 +1,7 @@
 #include "ai/core/actions.h"
 
 #include "ai/core/action_data.h"
+#include "ai/core/execution.h"
 
 namespace ai {
 
@@ -31,9 +32,22 @@ std::string_view name_of(route_phase phase)
 
 }
 
-ai::bt_definition ai_bt_action(ai::action which, ai::bt_enter enter, ai::bt_update update, ai::bt_exit exit)
+namespace {
+
+template <typename Result, typename... More>
+std::function<Result(ai::bt_context&, More...)> with_record(std::function<Result(ai::execution_record&, More...)> body)
 {
-    ai::bt_definition made = ai_bt_action(std::string(name_of(which)), std::move(enter), std::move(update), std::move(exit));
+    if (!body)
+        return nullptr;
+    return [body = std::move(body)](ai::bt_context& context, More... more) { return body(execution_of(context), more...); };
+}
+
+}
+
+ai::bt_definition ai_bt_action(ai::action which, ai::action_enter enter, ai::action_update update, ai::action_exit exit)
+{
+    ai::bt_definition made = ai_bt_action(
+        std::string(name_of(which)), with_record(std::move(enter)), with_record(std::move(update)), with_record(std::move(exit)));
     made.tag = static_cast<int>(which);
     return made;
 }

@@ -49,5 +49,12 @@ std::string_view name_of(action which);  // empty for none
 
 }
 
-// A node that carries the action's name and tag.
-ai::bt_definition ai_bt_action(ai::action which, ai::bt_enter enter, ai::bt_update update, ai::bt_exit exit);
+namespace ai {
+struct execution_record;
+using action_enter = std::function<void(execution_record&, bt_slot&)>;
+using action_update = std::function<bt_status(execution_record&, bt_slot&)>;
+using action_exit = std::function<void(execution_record&, bt_slot&, bt_reason reason)>;
+}
+
+// A node that carries the action's name and tag, and hands on the NPC's record.
+ai::bt_definition ai_bt_action(ai::action which, ai::action_enter enter, ai::action_update update, ai::action_exit exit);

@@ -3,6 +3,7 @@
 #include "ai/profile/mod_files.h"
 #include "ai/profile/value_checks.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -114,8 +115,6 @@ void ai_barks_apply_data(bark_registry& barks, const value& data)
             read_faction(name.str(), given, barks.factions[name.str()]);
 }
 
-bool names(const bark_list& kinds, std::string_view kind) { return std::ranges::find(kinds, kind) != kinds.end(); }
-
 }
 
 bool ai_barks_apply_file(const std::string& path, const json_result& file)
@@ -156,16 +155,15 @@ const bark_registry& ai_barks_get() { return *registry ? **registry : ai_barks_l
 const bark_faction& ai_barks_faction(faction_id faction)
 {
     const auto& factions = ai_barks_get().factions;
-    const auto found = factions.find(faction.view());
-    return found != factions.end() ? found->second : factions.at(default_faction);
+    const auto* found = find_in(factions, faction.view());
+    return found ? *found : factions.at(default_faction);
 }
 
 const bark_list& ai_barks_lines(faction_id faction, std::string_view kind)
 {
     static const bark_list silence;
-    const auto& lines = ai_barks_faction(faction).lines;
-    const auto found = lines.find(kind);
-    return found != lines.end() ? found->second : silence;
+    const auto* found = find_in(ai_barks_faction(faction).lines, kind);
+    return found ? *found : silence;
 }
 
 const bark_list& ai_barks_lines_or_default(faction_id faction, std::string_view kind)
@@ -178,12 +176,12 @@ double ai_barks_cooldown_scale(faction_id faction) { return ai_barks_faction(fac
 
 bool ai_barks_is_urgent(faction_id faction, std::string_view kind)
 {
-    return names(ai_barks_speaking_rule(faction, &speaking_rules::urgent_kinds), kind);
+    return contains(ai_barks_speaking_rule(faction, &speaking_rules::urgent_kinds), kind);
 }
 
 bool ai_barks_is_heard_through_walls(faction_id faction, std::string_view kind)
 {
-    return names(ai_barks_speaking_rule(faction, &speaking_rules::heard_through_walls_kinds), kind);
+    return contains(ai_barks_speaking_rule(faction, &speaking_rules::heard_through_walls_kinds), kind);
 }
 
 std::string ai_barks_pick_line(const bark_list& lines, std::string_view previous)

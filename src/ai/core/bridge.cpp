@@ -7,6 +7,7 @@
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 #include "combat/bullets/bullet.h"
+#include "core/find.h"
 #include "npc/weighted_ai/weighted_mind.h"
 #include "world/families.h"
 
@@ -71,7 +72,7 @@ void notice_near_bullet(execution_record& e)
     bridge.last_bullet = found->id();
     std::erase_if(
         bridge.near_bullets, [&](const counted_bullet& old) { return ai_world_age(old.frame) > config.window_seconds; });
-    if (std::ranges::count(bridge.near_bullets, found->id(), &counted_bullet::bullet) > 0)
+    if (contains(bridge.near_bullets, found->id(), &counted_bullet::bullet))
         return;
     if (bridge.near_bullets.size() >= most_near_bullets)
         bridge.near_bullets.erase(bridge.near_bullets.begin());

@@ -35,7 +35,7 @@ bool notices_charge(const npc& self, const grenade& charge)
 {
     constexpr double margin = 4;
     const rectangle body = self.bounding_box();
-    const rectangle around{body.left - margin, body.top - margin, body.right + margin, body.bottom + margin};
+    const rectangle around = body.grown(margin);
     return charge.fuse_time_now < charge.fuse_time && around.overlaps(charge.bounding_box());
 }
 
@@ -224,10 +224,9 @@ void ai_compat_step(execution_record& e)
 
 bool ai_compat_danger(const execution_record& e) { return e.compat.mode != danger_mode::none; }
 
-void ai_compat_danger_enter(bt_context& context, bt_slot& slot)
+void ai_compat_danger_enter(execution_record& e, bt_slot& slot)
 {
-    execution_record& e = execution_of(context);
-    ai_human_action_enter(context, slot);
+    ai_human_action_enter(e, slot);
     ai_spatial_release(e);
     e.combat.cover.reset();
     e.combat.peek_return = false;
@@ -240,9 +239,8 @@ void ai_compat_danger_enter(bt_context& context, bt_slot& slot)
         ai_compat_callout(e.npc, "danger");
 }
 
-bt_status ai_compat_danger_update(bt_context& context, bt_slot& slot)
+bt_status ai_compat_danger_update(execution_record& e, bt_slot& slot)
 {
-    execution_record& e = execution_of(context);
     const danger_record& danger = e.compat;
     escape_plan& plan = data_of(slot).own<escape_plan>();
     if (danger.mode == danger_mode::none)
@@ -256,10 +254,9 @@ bt_status ai_compat_danger_update(bt_context& context, bt_slot& slot)
     return is_another ? bt_status::success : bt_status::running;
 }
 
-void ai_compat_danger_exit(bt_context& context, bt_slot& slot, bt_reason reason)
+void ai_compat_danger_exit(execution_record& e, bt_slot& slot, bt_reason reason)
 {
-    execution_record& e = execution_of(context);
     if (reason == reasons::failure || reason == reasons::timeout)
         e.compat.retry_at = e.now + e.config().queries.retry_seconds;
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

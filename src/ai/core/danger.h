@@ -27,6 +27,6 @@ void ai_compat_step(ai::execution_record& execution);
 bool ai_compat_danger(const ai::execution_record& execution);
 
 // The action "danger".
-void ai_compat_danger_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_compat_danger_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_compat_danger_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_compat_danger_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_compat_danger_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_compat_danger_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -2,6 +2,7 @@
 
 #include "ai/behaviours/moving/relocation.h"
 #include "ai/core/execution.h"
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"
 #include "engine/world/camera.h"
@@ -31,8 +32,8 @@ template <typename Enum>
 std::string_view label_for(
     Enum which, std::initializer_list<std::pair<Enum, std::string_view>> labels, std::string_view otherwise)
 {
-    const auto found = std::ranges::find(labels, which, &std::pair<Enum, std::string_view>::first);
-    return found != labels.end() ? found->second : otherwise;
+    const auto* found = find_in(labels, which, &std::pair<Enum, std::string_view>::first);
+    return found ? found->second : otherwise;
 }
 
 std::string_view label_of_action(const execution_record& e, const action_data& data)
@@ -106,8 +107,6 @@ std::string_view reason_to_hold(const execution_record& e)
     return e.now < lost.next_advance ? "advance pause" : "ally advancing";
 }
 
-void draw_between(point from, point to) { draw_line(from.x, from.y, to.x, to.y); }
-
 // The panel stands to the right of the NPC, or to its left when there is no room, and never below the view.
 void draw_panel(point npc_place, const std::string& text)
 {
@@ -127,7 +126,7 @@ void draw_panel(point npc_place, const std::string& text)
     draw_rectangle(from.x, from.y, to.x, to.y);
     drawing().align_x = horizontal::left;
     drawing().align_y = vertical::top;
-    draw_text(corner.x, corner.y, text, options);
+    draw_text(corner, text, options);
 }
 
 }
@@ -186,10 +185,10 @@ void ai_human_debug_vision(const npc& self)
     for (int i = 0; i <= segments; ++i) {
         const double bearing = self.weapon_pointing_direction + sight.angle * (static_cast<double>(i) / segments - 0.5);
         const point on_arc = self.position() + step_towards(bearing, sight.distance);
-        draw_between(std::exchange(pen, on_arc), on_arc);
+        draw_line(std::exchange(pen, on_arc), on_arc);
     }
-    draw_between(pen, self.position());
-    draw_circle(self.x(), self.y(), sight.minimum, true);
+    draw_line(pen, self.position());
+    draw_circle(self.position(), sight.minimum, true);
 }
 
 void ai_human_debug_way(const execution_record& e)
@@ -205,12 +204,12 @@ void ai_human_debug_way(const execution_record& e)
         return;
     drawing().colour = cyan;
     drawing().alpha = 0.35;
-    draw_between(e.npc.position(), c.goal);
+    draw_line(e.npc.position(), c.goal);
     drawing().alpha = 1;
     drawing().colour = black;
-    draw_circle(c.goal.x, c.goal.y, 4);
+    draw_circle(c.goal, 4);
     drawing().colour = cyan;
-    draw_circle(c.goal.x, c.goal.y, 2.5);
+    draw_circle(c.goal, 2.5);
 }
 
 void ai_human_debug_details(const execution_record& e)
@@ -229,11 +228,11 @@ void ai_human_debug_details(const execution_record& e)
         const point focus = ai_contact_focus(e).place;
         drawing().colour = ai_human_debug_contact_colour(e);
         drawing().alpha = 0.5;
-        draw_between(here, focus);
+        draw_line(here, focus);
         drawing().alpha = 1;
-        draw_circle(focus.x, focus.y, 4, true);
+        draw_circle(focus, 4, true);
     }
     drawing().colour = white;
-    draw_circle(here.x, here.y, 12, true);
+    draw_circle(here, 12, true);
     draw_panel(here, ai_human_debug_text(e));
 }

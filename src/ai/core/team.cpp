@@ -9,6 +9,7 @@
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/places.h"
+#include "core/find.h"
 #include "world/families.h"
 
 using namespace ai;
@@ -93,7 +94,7 @@ void ai_team_deliver(execution_record& sender, execution_record& receiver, const
 {
     const double age = packet.age + ai_world_age(packet.frame);
     const received_packet receipt{sender.npc, packet.serial, packet.frame};
-    if (!is_news(sender, receiver, age) || std::ranges::count(receiver.team.received, receipt) > 0
+    if (!is_news(sender, receiver, age) || contains(receiver.team.received, receipt)
         || !ai_perception_observe(receiver, packet.target, packet.place, contact_source::ally_report, receiver.now - age))
         return;
     append_dropping_oldest(receiver.team.received, receipt, most_remembered);

@@ -3,6 +3,7 @@
 #include "ai/core/execution.h"
 #include "ai/core/team.h"
 #include "ai/spatial/claims.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 
 #include <array>
@@ -186,7 +187,7 @@ std::vector<approach_neighbor> ai_team_approach_neighbors(const execution_record
 {
     std::vector<const execution_record*> mates;
     const auto consider = [&](const execution_record* other) {
-        if (mates.size() < most_neighbors && fights_beside(e, other) && std::ranges::count(mates, other) == 0)
+        if (mates.size() < most_neighbors && fights_beside(e, other) && !contains(mates, other))
             mates.push_back(other);
     };
     for (const turn& lease : tables->pushers)

@@ -289,11 +289,11 @@ void ai_hearing_draw(const execution_record& execution)
     const draw_scope scope;
     drawing().colour = rgb(0, 255, 255);
     drawing().alpha = 0.5;
-    draw_circle(clue.place.x, clue.place.y, clue.uncertainty, true);
-    draw_circle(clue.place.x, clue.place.y, 3);
+    draw_circle(clue.place, clue.uncertainty, true);
+    draw_circle(clue.place, 3);
     drawing().alpha = 1;
     std::string label = clue.shared ? "heard (ally)" : "heard";
     if (clue.action != target_action::none)
         label.append(" ").append(name_of(clue.action));
-    draw_text(clue.place.x + 5, clue.place.y, label);
+    draw_text(clue.place + point{5, 0}, label);
 }

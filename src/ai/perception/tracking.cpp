@@ -145,7 +145,7 @@ void ai_tracking_draw(const execution_record& execution)
     const draw_scope scope;
     drawing().colour = rgb(255, 160, 64);
     drawing().alpha = 0.65;
-    draw_circle(clue.place.x, clue.place.y, std::max(4.0, clue.uncertainty), true);
-    draw_text(clue.place.x + 5, clue.place.y,
+    draw_circle(clue.place, std::max(4.0, clue.uncertainty), true);
+    draw_text(clue.place + point{5, 0},
         std::string(clue.from_ally ? "ally " : "") + (tracking.active ? running : "movement clue (frozen)"));
 }

@@ -1,6 +1,7 @@
 #include "ai/profile/layers.h"
 
 #include "ai/profile/tuning_keys.h"
+#include "core/find.h"
 
 #include <algorithm>
 
@@ -89,7 +90,7 @@ personality_style read_style(
             __ai_profile_error(audit, below(path, name), "unknown style field");
     });
     personality_style style{std::string(given["id"].text()), 0};
-    if (style.id.empty() || std::ranges::find(earlier, style.id, &personality_style::id) != earlier.end())
+    if (style.id.empty() || contains(earlier, style.id, &personality_style::id))
         __ai_profile_error(audit, path + ".id", "expected a unique nonempty string");
     if (__ai_profile_number(given["weight"]) && given["weight"].number() > 0)
         style.weight = given["weight"].number();

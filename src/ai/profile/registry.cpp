@@ -2,11 +2,10 @@
 
 #include "ai/profile/mod_files.h"
 #include "ai/profile/profile.h"
+#include "core/find.h"
 #include "core/log.h"
 #include "mods/mod_warnings.h"
 #include "world/gamedata.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -29,7 +28,7 @@ void collect_weapon_types(const value* table, std::vector<key>& types, ai::audit
         const bool is_type = type.view() != "id" && !__ai_profile_is_note(type);
         if (type.view().empty())
             __ai_profile_error(audit, "weapons", "empty weapon type");
-        else if (is_type && types.size() <= most_weapon_types && std::ranges::find(types, type) == types.end())
+        else if (is_type && types.size() <= most_weapon_types && !contains(types, type))
             types.push_back(type);
     }
 }

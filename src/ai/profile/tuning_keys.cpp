@@ -1,8 +1,7 @@
 #include "ai/profile/tuning_keys.h"
 
 #include "ai/profile/value_checks.h"
-
-#include <algorithm>
+#include "core/find.h"
 
 namespace ai {
 namespace {
@@ -54,12 +53,6 @@ std::vector<tuning_group> list_groups()
     return groups;
 }
 
-template <typename Rows> auto* row_named(const Rows& rows, key name)
-{
-    const auto found = std::ranges::find_if(rows, [&](const auto& row) { return row.name == name; });
-    return found == rows.end() ? nullptr : &*found;
-}
-
 }
 
 bool tuning_key::takes(const value& given) const
@@ -69,7 +62,7 @@ bool tuning_key::takes(const value& given) const
     return __ai_profile_between(given, lowest, highest, type == accepts::whole, type == accepts::positive);
 }
 
-const tuning_key* tuning_group::find(key wanted) const { return row_named(keys, wanted); }
+const tuning_key* tuning_group::find(key wanted) const { return find_in(keys, wanted, &tuning_key::name); }
 
 void tuning_group::reset(tuning& into) const
 {
@@ -83,6 +76,6 @@ std::span<const tuning_group> tuning_groups()
     return groups;
 }
 
-const tuning_group* find_tuning_group(key name) { return row_named(tuning_groups(), name); }
+const tuning_group* find_tuning_group(key name) { return find_in(tuning_groups(), name, &tuning_group::name); }
 
 }

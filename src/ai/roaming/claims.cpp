@@ -4,6 +4,7 @@
 #include "ai/roaming/path_queue.h"
 #include "ai/roaming/roaming.h"
 #include "ai/roaming/roaming_attention.h"
+#include "core/find.h"
 #include "devtools/debug_switches.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
@@ -17,8 +18,6 @@ namespace {
 
 using claim_ref = std::shared_ptr<roaming_claim>;
 using owner_set = std::vector<const roaming_member*>;
-
-bool is_among(const owner_set& owners, const member_ref& owner) { return std::ranges::find(owners, owner.get()) != owners.end(); }
 
 claim_ref ai_roaming_claim_find(instance_id body)
 {
@@ -154,8 +153,8 @@ struct owners_at_work {
     bool is_needed_elsewhere(const roaming_claim& claim, bool warns) const
     {
         const member_ref& owner = claim.owner_member;
-        return is_among(busy, owner)
-            || (!claim.loot_started_step && (is_among(looting, owner) || (!warns && is_among(warning, owner))));
+        return contains(busy, owner.get())
+            || (!claim.loot_started_step && (contains(looting, owner.get()) || (!warns && contains(warning, owner.get()))));
     }
 };
 

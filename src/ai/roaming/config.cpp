@@ -1,6 +1,7 @@
 #include "ai/roaming/config.h"
 
 #include "ai/profile/value_checks.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -170,13 +171,13 @@ weight_table ai_roaming_weights(const value& object)
 
 double ai_roaming_weight_of(const weight_table& weights, std::string_view name, double fallback)
 {
-    const auto found = std::ranges::find(weights, name, &named_weight::name);
-    return found == weights.end() ? fallback : found->weight;
+    const auto* found = find_in(weights, name, &named_weight::name);
+    return found ? found->weight : fallback;
 }
 
 void ai_roaming_set_weight(weight_table& weights, std::string_view name, double weight)
 {
-    if (const auto found = std::ranges::find(weights, name, &named_weight::name); found != weights.end())
+    if (auto* found = find_in(weights, name, &named_weight::name))
         found->weight = weight;
     else
         weights.push_back({std::string(name), weight});

@@ -2,6 +2,7 @@
 
 #include "ai/roaming/loot_tier.h"
 #include "ai/roaming/state.h"
+#include "core/find.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
 #include "inventory/loot_actions.h"
@@ -38,8 +39,8 @@ bool ai_loot_same_footprint(item_id a, item_id b)
 
 const loot_rule_set& ai_loot_rules(const roaming_loot_config& config, std::string_view profile_key)
 {
-    const auto own = config.factions.find(profile_key);
-    return own == config.factions.end() ? config.rules : own->second;
+    const auto* own = find_in(config.factions, profile_key);
+    return own ? *own : config.rules;
 }
 
 // Returns how many stacks the NPC may still take. Equipment doesn't count.
@@ -83,7 +84,7 @@ private:
     {
         const auto begins_it = [&](const std::string& prefix) { return !prefix.empty() && item.view().starts_with(prefix); };
         return item_get_quest_item(item) || std::ranges::any_of(rules.never_item_prefixes, begins_it)
-            || std::ranges::find(rules.never_categories, item_get_category(item).view()) != rules.never_categories.end();
+            || contains(rules.never_categories, item_get_category(item).view());
     }
 
     bool wants_ammo(item_id ammo) const

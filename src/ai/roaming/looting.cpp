@@ -1,6 +1,7 @@
 #include "ai/roaming/looting.h"
 
 #include "ai/roaming/state.h"
+#include "core/find.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/container.h"
@@ -31,8 +32,7 @@ loot ai_loot_struct_for_bag(const loot& stack)
 
 value* place_of(array& stacks, const loot& stack)
 {
-    const auto found = std::ranges::find_if(stacks.items, [&](const value& stored) { return loot(stored) == stack; });
-    return found == stacks.items.end() ? nullptr : &*found;
+    return find_in(stacks.items, stack, [](const value& stored) { return loot(stored); });
 }
 
 // The bag may have changed since the plan: an earlier swap may have put something better there.

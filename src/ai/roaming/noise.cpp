@@ -4,6 +4,7 @@
 #include "ai/roaming/path_queue.h"
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming.h"
+#include "core/find.h"
 #include "devtools/debug_switches.h"
 #include "foundation/helpers.h"
 #include "npc/actors/npc.h"
@@ -16,8 +17,7 @@ bool is_of_interest(const roaming_room_state& state, const roaming_group& group,
 {
     const roaming_config& config = state.config;
     const auto& considered = group.noise_spot_ids_considered;
-    if (std::ranges::find(considered, spot.spot_id) != considered.end()
-        || spot.responder_count >= config.noise_responders_per_spot)
+    if (contains(considered, spot.spot_id) || spot.responder_count >= config.noise_responders_per_spot)
         return false;
     if (distance(group.members.front()->living()->position(), spot.place) > config.noise_hearing_range_px)
         return false;

@@ -57,10 +57,10 @@ bool ai_roaming_cell_is_free(point in_cell)
     if (!ai_roaming_is_on_the_map(in_cell) || !can_be_walked(in_cell))
         return false;
     const map_generator* const map = raid_map();
-    const int column = cell_of(in_cell.x, cell), row = cell_of(in_cell.y, cell);
+    const worldgen::cell c = worldgen::cell_at(in_cell);
     return !map
-        || (map->is_inside_the_ring(column, row) && map->is_walkable(column, row) && !map->is_water(column, row)
-            && map->grid_building.get(column, row) != worldgen::reserved);
+        || (map->is_inside_the_ring(c) && map->is_walkable(c) && !map->is_water(c)
+            && map->grid_building.get(c) != worldgen::reserved);
 }
 
 bool ai_roaming_is_cut_off(point place)

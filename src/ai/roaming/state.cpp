@@ -4,6 +4,7 @@
 #include "ai/roaming/roaming_attention.h"
 #include "ai/roaming/roaming_file.h"
 #include "ai/roaming/roaming_start.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "foundation/difficulty.h"
 #include "npc/npc_roster.h"
@@ -13,8 +14,6 @@ using namespace ai;
 namespace {
 
 room_state<std::optional<roaming_room_state>> ai_roaming;
-
-bool is_listed(const name_list& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
 
 motive draw_motive(const roaming_config& config)
 {
@@ -60,8 +59,8 @@ roaming_group& ai_roaming_group_create(std::string_view template_name)
     roaming_group& group = state.groups.emplace_back();
     group.group_id = static_cast<int>(state.groups.size()) - 1;
     group.template_name = template_name;
-    group.keeps_roaming = !is_listed(state.config.templates_that_do_not_keep_roaming, template_name);
-    if (is_listed(state.config.templates_that_react_to_noise, template_name))
+    group.keeps_roaming = !contains(state.config.templates_that_do_not_keep_roaming, template_name);
+    if (contains(state.config.templates_that_react_to_noise, template_name))
         group.noise_motive = draw_motive(state.config);
     return group;
 }

@@ -20,7 +20,7 @@ bool ai_roaming_object_name_is_npc(std::string_view name)
 
 npc& ai_roaming_template_create_npc(const roaming_template& kind, point at)
 {
-    return kind.npc_id.empty() ? create_as<npc>(kind_by_name(kind.object), at.x, at.y) : npc_create_by_id(kind.npc_id, at);
+    return kind.npc_id.empty() ? create_as<npc>(kind_by_name(kind.object), at) : npc_create_by_id(kind.npc_id, at);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "ai/core/execution.h"
 #include "ai/spatial/kinds.h"
 #include "ai/spatial/places.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 
 #include <unordered_map>
@@ -31,8 +32,8 @@ ai::claim* own_claim(const ai::execution_record& execution)
 {
     if (!execution.spatial.claim_key)
         return nullptr;
-    const auto found = claims->find(*execution.spatial.claim_key);
-    return found != claims->end() && found->second.owner == execution.npc ? &found->second : nullptr;
+    ai::claim* const found = find_in(*claims, *execution.spatial.claim_key);
+    return found && found->owner == execution.npc ? found : nullptr;
 }
 
 // True when what the NPC knows of the enemy still agrees with the search that found the place.

@@ -139,7 +139,7 @@ void bullet_regular::on_draw() const
 {
     // The streak trails behind the bullet, but not out of the back of the gun.
     const double flown = distance(start(), position()) / std::max(sprite_info(sprite()).width, 1);
-    draw_sprite(sprite(), 0, x(), y(), std::min(timer, flown), 1, direction, tint);
+    draw_sprite(sprite(), 0, position(), std::min(timer, flown), 1, direction, tint);
 }
 
 void bullet_shotgun::on_step()
@@ -191,7 +191,7 @@ void bullet_crystal_violet::on_step()
 bullet& bullet_create(
     kind_id kind, point from, double direction, double speed, double damage, const instance& shooter, key faction)
 {
-    bullet& made = create_as<bullet>(kind, from.x, from.y);
+    bullet& made = create_as<bullet>(kind, from);
     made.depth = -shooter.y();
     made.aim(direction, speed);
     made.damage = damage;

@@ -60,7 +60,7 @@ void bullet_shell::on_step()
 void bullet_shell::on_destroy()
 {
     if (this_room().debris_decal_map)
-        this_room().debris_decal_map->stamp(sprite(), frame, x(), y(), x_scale(), y_scale(), angle());
+        this_room().debris_decal_map->stamp(sprite(), frame, position(), x_scale(), y_scale(), angle());
 }
 
 void combat_before_cull(const rectangle& active_area)

@@ -52,7 +52,7 @@ void draw_label(point place, const std::string& text)
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
     const point at = place + language_font_offset();
-    draw_text(at.x, at.y, text, {.outline = 1});
+    draw_text(at, text, {.outline = 1});
 }
 
 std::string verdict(bool glances)
@@ -62,7 +62,7 @@ std::string verdict(bool glances)
 
 void show_number(point place, const char* label, double number, bool rounded)
 {
-    damage_bullet& shown = create_as<damage_bullet>(kind_by_name("damage_bullet"), place.x, place.y);
+    damage_bullet& shown = create_as<damage_bullet>(kind_by_name("damage_bullet"), place);
     shown.text = language_get_string(label);
     shown.dmg = number;
     shown.round_value = rounded;
@@ -73,9 +73,9 @@ void show_number(point place, const char* label, double number, bool rounded)
 void bullet_hit_solid(bullet& self, const instance& wall)
 {
     static constinit kind_ref spray_kind{"bullet_hit_wall"}, sound_kind{"bullet_impact_sound"};
-    create_as<bullet_hit_wall>(spray_kind, self.x(), self.y()).impact_direction = direction({self.hspd, self.vspd}, {});
+    create_as<bullet_hit_wall>(spray_kind, self.position()).impact_direction = direction({self.hspd, self.vspd}, {});
     if (const impact_material material = material_of(wall); material != impact_material::none)
-        create_as<bullet_impact_sound>(sound_kind, self.x(), self.y()).sound_impact =
+        create_as<bullet_impact_sound>(sound_kind, self.position()).sound_impact =
             any_sound_of(bullet_impact(static_cast<int>(material)));
     destroy(self);
 }
@@ -130,8 +130,8 @@ void show_glance(const bullet& self, bool glances, double hit_angle, double limi
 {
     if (!hud_glance_sysytem() && !is_in_shooting_range())
         return;
-    create_as<bullet_collision_debug>(kind_by_name("bullet_collision_debug"), self.x(), self.y()).glance = glances;
-    create(kind_by_name("bullet_collision_debug2"), self.x() - 0.5, self.y() - 0.5);
+    create_as<bullet_collision_debug>(kind_by_name("bullet_collision_debug"), self.position()).glance = glances;
+    create(kind_by_name("bullet_collision_debug2"), {self.x() - 0.5, self.y() - 0.5});
     if (!hud_glance_sysytem())
         return;
     const std::string report = concat(verdict(glances), "  /  ", language_get_string("ui.shootingrange.angle"), ": ", hit_angle,
@@ -144,7 +144,7 @@ void bullet_hit_wall::on_timer(int)
 {
     constexpr double fan = 45;
     sparks->type.direction = {impact_direction - fan, impact_direction + fan};
-    sparks->system.create(sparks->type, x(), y(), 6);
+    sparks->system.create(sparks->type, position(), 6);
     destroy(id());
 }
 

@@ -45,7 +45,7 @@ std::array<point, 2> hands_on(const gun_hold& gun)
 void draw_sleeve(const instance& holder, sprite_id forearm, point elbow, point hand, double alpha)
 {
     const point from = holder.position() + point{elbow.x * holder.x_scale(), elbow.y};
-    draw_sprite(forearm, sleeve_frame, from.x, from.y, distance(from, hand) / sleeve_length, hand.x < from.x ? -1 : 1,
+    draw_sprite(forearm, sleeve_frame, from, distance(from, hand) / sleeve_length, hand.x < from.x ? -1 : 1,
         direction(from, hand), white, alpha);
 }
 
@@ -76,7 +76,7 @@ void draw_armed_body(const instance& holder, const gun_hold& gun, double alpha)
     const armed_figure figure = armed_figure_of(holder.sprite());
     const auto draw_body = [&](sprite_id body) {
         draw_sprite(
-            body, holder.frame, holder.x(), holder.y(), holder.x_scale(), holder.y_scale(), holder.angle(), holder.tint, alpha);
+            body, holder.frame, holder.position(), holder.x_scale(), holder.y_scale(), holder.angle(), holder.tint, alpha);
     };
     if (!figure.body)
         return draw_body(holder.sprite());
@@ -95,7 +95,7 @@ void draw_gripping_hands(const instance& holder, const gun_hold& gun)
     if (!forearm)
         return;
     const auto draw_hand = [&](point at) {
-        draw_sprite(forearm, hand_frame, at.x, at.y, gun.mirrored ? -1 : 1, 1, gun.angle, white, holder.alpha);
+        draw_sprite(forearm, hand_frame, at, gun.mirrored ? -1 : 1, 1, gun.angle, white, holder.alpha);
     };
     const auto [trigger, support] = hands_on(gun);
     draw_hand(support);

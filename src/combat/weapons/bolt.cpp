@@ -14,7 +14,7 @@ bool player_action_throw_bolt()
         return false;
     const double heading = direction(self->position(), self->aim_point());
     const point start = self->position() + step_towards(heading, from_the_hand);
-    bolt& thrown = create_as<bolt>(kind_by_name("bolt"), start.x, start.y);
+    bolt& thrown = create_as<bolt>(kind_by_name("bolt"), start);
     thrown.depth = -self->y();
     thrown.dir = heading;
     thrown.spd = throw_speed;
@@ -27,7 +27,7 @@ void player_action_throw_bolt_spawer()
     if (self && self->arms_holder)
         return;
     const point place = self ? self->position() : point{};
-    create(kind_by_name("bolt_throw_on_gamepad"), place.x, place.y, self ? self->depth : 0);
+    create(kind_by_name("bolt_throw_on_gamepad"), place, self ? self->depth : 0);
 }
 
 void bolt::list_fields(field_table& fields)
@@ -62,7 +62,7 @@ void bolt::on_step()
     depth = -y() + 8;
 }
 
-void bolt::on_draw() const { draw_sprite(sprite(), frame, x(), y(), 1, 1, spin_); }
+void bolt::on_draw() const { draw_sprite(sprite(), frame, position(), 1, 1, spin_); }
 
 void bolt_throw_on_gamepad::on_step()
 {

@@ -101,7 +101,7 @@ void grenade::take_item(item_id item)
 
 grenade& grenade_create(item_id item, point from, double direction, double distance, double throw_speed)
 {
-    grenade& thrown = create_as<grenade>(family::grenade_parent, from.x, from.y);
+    grenade& thrown = create_as<grenade>(family::grenade_parent, from);
     thrown.take_item(item);
     thrown.throw_direction = direction;
     thrown.detonation_point = distance;
@@ -243,10 +243,10 @@ double grenade::lob_height() const
 
 void grenade::on_draw() const
 {
-    draw_sprite(sprite(), frame, x(), y(), 1 - scale_now, 1 - scale_now, spin_, black, 0.4);
+    draw_sprite(sprite(), frame, position(), 1 - scale_now, 1 - scale_now, spin_, black, 0.4);
     // The player must see a live grenade in the grass, but not a mine.
     std::optional<outline_scope> rim;
     if (throw_type != grenade_throw_no_move)
         rim.emplace(1, white, sprite());
-    draw_sprite(sprite(), frame, x(), y() - lob_height(), x_scale(), y_scale(), spin_, tint, alpha);
+    draw_sprite(sprite(), frame, {x(), y() - lob_height()}, x_scale(), y_scale(), spin_, tint, alpha);
 }

@@ -100,7 +100,7 @@ void leave_gas(point place)
 
 void leave_effects(const grenade& self)
 {
-    const auto leave = [&](std::string_view kind) -> instance& { return create(kind_by_name(kind), self.x(), self.y(), 0); };
+    const auto leave = [&](std::string_view kind) -> instance& { return create(kind_by_name(kind), self.position(), 0); };
     if (self.detonation_type == grenade_detonation_flash) {
         leave("grenade_effect_flash");
         leave("light_flashbang");

@@ -141,11 +141,11 @@ void surface_aim::on_draw() const
         const shader_scope shader("shd_scope");
         set_uniform("u_image_size", {size.x, size.y});
         set_uniform("u_amount", {share_between(animation_pos, image_sharpens_from, image_sharpens_to)});
-        draw_sprite(image, 0, x(), y(), 1, 1, 0, tint, share_between(animation_pos, image_fades_from, image_fades_to));
+        draw_sprite(image, 0, position(), 1, 1, 0, tint, share_between(animation_pos, image_fades_from, image_fades_to));
     }
     const double opacity = skill_active("marksman_awareness") ? skills_data("marksman_awareness").value_1 : 1;
     const point half = size * 0.5;
-    draw_black_around({x() - half.x, y() - half.y, x() + half.x, y() + half.y}, opacity);
+    draw_black_around(area_around(position(), half.x, half.y), opacity);
     draw_marks(half, tint, opacity);
 }
 
@@ -153,14 +153,14 @@ void surface_aim::draw_marks(point half_size, colour reticle, double opacity) co
 {
     constexpr double outside_frame = 4;
     if (beyond_range_)
-        draw_sprite("s_scope_beyond_range", 0, x(), y(), 1, 1, 0, rgb(255, 0, 0), alpha_dot * opacity);
+        draw_sprite("s_scope_beyond_range", 0, position(), 1, 1, 0, rgb(255, 0, 0), alpha_dot * opacity);
     const sprite_id mark = "s_scope_range_mark";
     const colour tint = mix_colours(rgb(255, 0, 0), white, effectiveness_);
     for (const double side : {-1, 1}) {
-        draw_sprite(mark, 0, x() + side * (half_size.x + outside_frame), y(), 1, 1, 0, tint, opacity);
-        draw_sprite(mark, 0, x(), y() + side * (half_size.y + outside_frame), 1, 1, 90, tint, opacity);
+        draw_sprite(mark, 0, {x() + side * (half_size.x + outside_frame), y()}, 1, 1, 0, tint, opacity);
+        draw_sprite(mark, 0, {x(), y() + side * (half_size.y + outside_frame)}, 1, 1, 90, tint, opacity);
     }
-    draw_sprite("s_scope_reticle", 0, x(), y(), 1, 1, 0, reticle, opacity);
+    draw_sprite("s_scope_reticle", 0, position(), 1, 1, 0, reticle, opacity);
 }
 
 void aim_pointer_ani::on_create()
@@ -191,5 +191,5 @@ void ammo_counter_fired::on_animation_end() { destroy(id()); }
 void ammo_counter_fired::on_gui_draw() const
 {
     const gui_scope hud(480, 270);
-    draw_sprite(sprite(), frame, dx, dy);
+    draw_sprite(sprite(), frame, {dx, dy});
 }

@@ -131,7 +131,7 @@ void show_muzzle_effects(const gunman& who, const shot& fired)
     // Where the barrel, or the silencer on it, ends in the picture.
     const double overhang = item_weapon_get_modded_overhang(fired.weapon, who.mods()) * weapon_scale(fired.weapon);
     const point barrel = drawn_grip(fired.muzzle, fired.direction, false) + step_towards(fired.direction, overhang);
-    create(flash_kind, barrel.x, barrel.y, -who.body.y() - 10).set_angle(fired.direction);
+    create(flash_kind, barrel, -who.body.y() - 10).set_angle(fired.direction);
     create_light("weapon_shoot", fired.muzzle + step_towards(fired.direction, 5));
 
     const double puffs = who.body.alpha > smoke_seen_above ? nearest_whole(std::clamp(fired.damage / 5, 3.0, 8.0)) : 0;
@@ -240,7 +240,7 @@ void spawn_shell(instance& shooter)
     static constinit kind_ref casing_kind{"bullet_shell"};
     const gunman who(shooter);
     random_source& random = cosmetic_random();
-    bullet_shell& casing = create_as<bullet_shell>(casing_kind, shooter.x(), shooter.y());
+    bullet_shell& casing = create_as<bullet_shell>(casing_kind, shooter.position());
     casing.depth = -shooter.y();
     casing.stop_y = shooter.y() + 8 + random.real(-2, 2);
     casing.frame = item_ammo_get_shell(item_weapon_get_ammo(who.weapon()));

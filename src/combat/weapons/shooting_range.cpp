@@ -20,7 +20,7 @@ room_state<int> chosen_class;
 
 void place_dummy(point place)
 {
-    npc& dummy = create_as<npc>(kind_by_name("dummy_bunker"), place.x, place.y);
+    npc& dummy = create_as<npc>(kind_by_name("dummy_bunker"), place);
     const item_id armor = shooting_range_armor(*chosen_class);
     dummy.armor_id = armor;
     // For "no_item" the item functions return the sprites of a player without armour.

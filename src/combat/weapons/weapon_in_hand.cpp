@@ -173,11 +173,11 @@ void draw_held_weapon(key weapon, const ref<record>& mods, point at, double x_sc
     at = drawn_grip(at, angle, x_scale < 0);
     if (!item_weapon_get_moddable(weapon)) {
         const outline_scope outline(2, black, sprite);
-        draw_sprite(sprite, 0, at.x, at.y, x_scale, y_scale, angle, white, alpha);
+        draw_sprite(sprite, 0, at, x_scale, y_scale, angle, white, alpha);
         return;
     }
     // A surface turns about its corner, so the corner is placed such that the grip lies on `at`.
     const point grip = sprite_info(sprite).origin;
     const point corner = at - step_towards(angle, grip.x * x_scale) - step_towards(angle - 90, grip.y * y_scale);
-    draw_surface(surface_cache_fetch_weapon(weapon, mods, true), corner.x, corner.y, x_scale, y_scale, angle, white, alpha);
+    draw_surface(surface_cache_fetch_weapon(weapon, mods, true), corner, x_scale, y_scale, angle, white, alpha);
 }

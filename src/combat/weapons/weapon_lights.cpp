@@ -36,7 +36,7 @@ void toggle_head_lamp(player& self)
     constexpr double pumpkin_priority = 25;
     if (self.torch_holder.living())
         return player_put_out_head_lamp(self);
-    light_torch& lamp = create_as<light_torch>(kind_by_name("light_torch"), self.x(), self.y());
+    light_torch& lamp = create_as<light_torch>(kind_by_name("light_torch"), self.position());
     lamp.follow_id = self;
     lamp.light_id = item_headset_get_light_id(self.headset_now);
     self.torch_holder = lamp;
@@ -164,6 +164,6 @@ void draw_laser(const player& self, int attachment)
     if (const std::optional<laser_ray> ray = laser_ray_of(self, attachment)) {
         const draw_scope scope;
         drawing().colour = ray->tint;
-        draw_line(ray->start.x, ray->start.y, ray->end.x, ray->end.y, 0.5);
+        draw_line(ray->start, ray->end, 0.5);
     }
 }

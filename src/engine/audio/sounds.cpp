@@ -1,6 +1,7 @@
 #include "engine/audio/sounds.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/text_map.h"
@@ -114,8 +115,8 @@ bool load_sound_list(const std::string& file)
 
 asset_id sound_by_name(std::string_view name)
 {
-    const auto found = sound_register().numbers.find(name);
-    return found == sound_register().numbers.end() ? no_asset(asset_category::sound) : sound_id(found->second);
+    const auto* found = find_in(sound_register().numbers, name);
+    return found ? sound_id(*found) : no_asset(asset_category::sound);
 }
 
 std::string sound_name(asset_id sound)
@@ -176,8 +177,8 @@ void load_sound_group(const std::string& group)
 
 bool sound_group_loaded(const std::string& group)
 {
-    const auto found = sound_register().groups.find(group);
-    return found != sound_register().groups.end() && found->second.loaded;
+    const auto* found = find_in(sound_register().groups, group);
+    return found && found->loaded;
 }
 
 void set_sound_group_gain(const std::string& group, double gain, double milliseconds)

@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "core/log.h"
 #include "engine/audio/kept_sounds.h"
 #include "engine/audio/sound_mixers.h"
@@ -60,18 +61,9 @@ voice_state& state()
     return state;
 }
 
-playing_sound* find_voice(voice v)
-{
-    auto& playing = state().playing;
-    const auto found = std::find_if(playing.begin(), playing.end(), [&](const playing_sound& p) { return p.id == v.id; });
-    return found == playing.end() ? nullptr : &*found;
-}
+playing_sound* find_voice(voice v) { return find_in(state().playing, v.id, &playing_sound::id); }
 
-emitter_state* find_emitter(std::uint32_t id)
-{
-    const auto found = state().emitters.find(id);
-    return found == state().emitters.end() ? nullptr : &found->second;
-}
+emitter_state* find_emitter(std::uint32_t id) { return find_in(state().emitters, id); }
 
 void update_settings(playing_sound& p)
 {
@@ -290,16 +282,13 @@ voice play_sound_at(asset_id sound, point at, falloff reach, double priority, bo
 
 void keep_sound_playing(asset_id sound, double priority)
 {
-    const auto found = std::ranges::find(state().playing, sound, &playing_sound::sound);
-    playing_sound* p = found != state().playing.end() ? &*found : find_voice(play_sound(sound, priority));
+    playing_sound* const playing = find_in(state().playing, sound, &playing_sound::sound);
+    playing_sound* const p = playing ? playing : find_voice(play_sound(sound, priority));
     if (p && (p->kept || !p->settings.loop))
         p->kept = p->wanted = p->settings.loop = true;
 }
 
-bool is_playing(asset_id sound)
-{
-    return std::ranges::find(state().playing, sound, &playing_sound::sound) != state().playing.end();
-}
+bool is_playing(asset_id sound) { return contains(state().playing, sound, &playing_sound::sound); }
 
 bool is_playing(voice v) { return find_voice(v); }
 void stop_sound(asset_id sound)

@@ -19,16 +19,16 @@ decal_map::decal_map(double room_width, double room_height)
 }
 
 void decal_map::stamp(
-    sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+    sprite_id sprite, double frame, point at, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     if (!sprite_exists(sprite))
         return;
     const sprite_facts& facts = sprite_info(sprite);
     const double reach = std::hypot(std::max(facts.origin.x, facts.width - facts.origin.x) * x_scale,
         std::max(facts.origin.y, facts.height - facts.origin.y) * y_scale);
-    const rectangle area{x - reach, y - reach, x + reach, y + reach};
-    marks_.push_back({sprite, float(sprite_frame(facts, frame)), float(x), float(y), float(x_scale), float(y_scale), float(angle),
-        float(alpha), tint, area});
+    const rectangle area = square_around(at, reach);
+    marks_.push_back({sprite, float(sprite_frame(facts, frame)), float(at.x), float(at.y), float(x_scale), float(y_scale),
+        float(angle), float(alpha), tint, area});
     touched_.fill(chunk_at(area.left), chunk_at(area.top), chunk_at(area.right), chunk_at(area.bottom), 1);
 }
 
@@ -54,6 +54,6 @@ void decal_map::paint(const rectangle& area, std::size_t first) const
     for (std::size_t i = first; i < marks_.size(); ++i) {
         const mark& m = marks_[i];
         if (m.area.overlaps(area))
-            draw_sprite(m.sprite, m.frame, m.x, m.y, m.x_scale, m.y_scale, m.angle, m.tint, m.alpha);
+            draw_sprite(m.sprite, m.frame, {m.x, m.y}, m.x_scale, m.y_scale, m.angle, m.tint, m.alpha);
     }
 }

@@ -13,7 +13,7 @@ class decal_map final : public depth_picture {
 public:
     decal_map(double room_width, double room_height);
 
-    void stamp(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1, double angle = 0,
+    void stamp(sprite_id sprite, double frame, point at, double x_scale = 1, double y_scale = 1, double angle = 0,
         colour tint = rgb(255, 255, 255), double alpha = 1);
     std::size_t count() const { return marks_.size(); }
 

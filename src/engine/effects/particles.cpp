@@ -139,14 +139,14 @@ void particle_system::keep_first(std::size_t count)
     particles_.resize(count);
 }
 
-void particle_system::create(const particle_type& type, double x, double y, int count)
+void particle_system::create(const particle_type& type, point at, int count)
 {
     count = allow_births(count);
     if (count == 0)
         return;
     const std::uint32_t course = course_of(type);
     for (int i = 0; i < count; ++i)
-        add(type, course, x, y);
+        add(type, course, at);
 }
 
 void particle_system::burst(const particle_emitter& emitter, const particle_type& type, int count)
@@ -155,10 +155,8 @@ void particle_system::burst(const particle_emitter& emitter, const particle_type
     if (count == 0)
         return;
     const std::uint32_t course = course_of(type);
-    for (int i = 0; i < count; ++i) {
-        const point p = point_in(emitter);
-        add(type, course, p.x, p.y);
-    }
+    for (int i = 0; i < count; ++i)
+        add(type, course, point_in(emitter));
 }
 
 particle_emitter& particle_system::add_emitter() { return *emitters_.emplace_back(std::make_unique<particle_emitter>()); }
@@ -202,11 +200,11 @@ void particle_system::forget_unused_courses()
     most_courses_ = std::max(few_courses, 2 * courses_.size());
 }
 
-void particle_system::add(const particle_type& type, std::uint32_t course, double x, double y)
+void particle_system::add(const particle_type& type, std::uint32_t course, point at)
 {
     particle p{};
-    p.x = float(x);
-    p.y = float(y);
+    p.x = float(at.x);
+    p.y = float(at.y);
     p.life = std::max(1, int(nearest_whole(draw_from(type.life))));
     p.size = float(std::max(0.0, draw_from(type.size.at_birth)));
     p.speed = float(std::max(0.0, draw_from(type.speed.at_birth)));
@@ -233,7 +231,7 @@ void particle_system::step()
     }
     keep_first(kept);
     for (const birth& b : std::exchange(children_, {}))
-        create(*b.type, b.x, b.y, b.count);
+        create(*b.type, b.at, b.count);
     for (const auto& emitter : emitters_)
         if (emitter->streamed)
             burst(*emitter, *emitter->streamed, emitter->stream_count);
@@ -246,10 +244,10 @@ void particle_system::step()
 bool particle_system::live_on(particle& p, const course& c)
 {
     if (c.each_step)
-        children_.push_back({c.each_step, p.x, p.y, c.each_step_count});
+        children_.push_back({c.each_step, {p.x, p.y}, c.each_step_count});
     if (++p.age >= p.life) {
         if (c.at_death)
-            children_.push_back({c.at_death, p.x, p.y, c.at_death_count});
+            children_.push_back({c.at_death, {p.x, p.y}, c.at_death_count});
         return false;
     }
 
@@ -308,8 +306,7 @@ void particle_system::draw()
 
         const double done = double(p.age) / p.life;
         const colour tint = value_at(c.colours, done, mix_colours);
-        const double alpha =
-            strength * value_at(c.alphas, done, [](double a, double b, double share) { return mix(a, b, share); });
+        const double alpha = strength * value_at(c.alphas, done, mix);
         drawing().blending = c.additive ? blending::additive : blending::normal;
         if (!c.sprite) {
             draw_shape(p, c, tint, alpha);
@@ -320,7 +317,7 @@ void particle_system::draw()
             : c.frames == particle_frames::animated                 ? p.frame + p.age * facts.speed
                                                                     : p.frame;
         const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
-        draw_sprite(c.sprite, frame, x, y, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle, tint, alpha);
+        draw_sprite(c.sprite, frame, {x, y}, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle, tint, alpha);
     }
 }
 
@@ -332,7 +329,7 @@ void particle_system::draw_shape(const particle& p, const course& c, colour tint
     const point right = step_towards(angle, size / 2);
     const point across = right * c.x_scale, down = point{-right.y, right.x} * c.y_scale;
     if (recording()) {
-        const rectangle area{middle.x - size / 2, middle.y - size / 2, middle.x + size / 2, middle.y + size / 2};
+        const rectangle area = square_around(middle, size / 2);
         record_draw({.kind = drawn::what::quads,
             .name = "particle",
             .position = middle,

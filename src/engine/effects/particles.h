@@ -5,7 +5,7 @@
 //
 //     particle_type spark{.shape = particle_shape::spark, .life = {5, 10}, .speed = {2, 2.5}, .direction = {0, 360}};
 //     particle_system sparks{-15910};
-//     sparks.create(spark, x, y, 5);
+//     sparks.create(spark, place, 5);
 
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
@@ -118,7 +118,7 @@ public:
     ~particle_system() override;
 
     // A count below 0 means one particle with a chance of 1 in -count.
-    void create(const particle_type& type, double x, double y, int count = 1);
+    void create(const particle_type& type, point at, int count = 1);
     void burst(const particle_emitter& emitter, const particle_type& type, int count);
 
     particle_emitter& add_emitter();  // lives as long as the system
@@ -149,7 +149,7 @@ private:
     struct course;  // what a type says about the time after birth
     struct birth {
         std::shared_ptr<const particle_type> type;
-        double x, y;
+        point at;
         int count;
     };
 
@@ -157,7 +157,7 @@ private:
     void keep_first(std::size_t count);
     std::uint32_t course_of(const particle_type& type);
     void forget_unused_courses();
-    void add(const particle_type& type, std::uint32_t course, double x, double y);
+    void add(const particle_type& type, std::uint32_t course, point at);
     bool live_on(particle& p, const course& c);  // false at its end
     double strength_in(const rectangle& view) const;
     void draw_shape(const particle& p, const course& c, colour tint, double alpha) const;

@@ -1,9 +1,9 @@
+#include "core/find.h"
 #include "core/geometry.h"
 #include "core/log.h"
 #include "engine/input/input.h"
 
 #include <algorithm>
-#include <iterator>
 #include <string_view>
 #include <vector>
 
@@ -28,8 +28,7 @@ const curve* find_curve(std::string_view name)
         {"connected", {{0, 0}, {0.5, 0}, {0.65, 0.35}, {0.75, 0}, {0.85, 0}, {1, 0.6}}},
     };
     // clang-format on
-    const auto found = std::ranges::find(curves, name, &curve::name);
-    return found == std::end(curves) ? nullptr : found;
+    return find_in(curves, name, &curve::name);
 }
 
 }

@@ -30,12 +30,12 @@ picture picture_of(surface_id surface)
 }
 
 // Corners of a rectangle given relative to a point and turned about it.
-corner_points place_corners(double x, double y, double left, double top, double right, double bottom, double angle)
+corner_points place_corners(point at, double left, double top, double right, double bottom, double angle)
 {
     if (angle == 0)
-        return {{{x + left, y + top}, {x + right, y + top}, {x + right, y + bottom}, {x + left, y + bottom}}};
+        return {{at + point{left, top}, at + point{right, top}, at + point{right, bottom}, at + point{left, bottom}}};
     const double c = std::cos(angle * degrees_to_radians), s = std::sin(angle * degrees_to_radians);
-    const auto turn = [&](double dx, double dy) { return point{x + dx * c + dy * s, y - dx * s + dy * c}; };
+    const auto turn = [&](double dx, double dy) { return point{at.x + dx * c + dy * s, at.y - dx * s + dy * c}; };
     return {turn(left, top), turn(right, top), turn(right, bottom), turn(left, bottom)};
 }
 
@@ -135,22 +135,22 @@ rectangle part_of(const picture& what, double left, double top, double right, do
 // young tree's.
 bool leaves_out_clear_pixels(const picture& what) { return drawing().depth_write && what.filled; }
 
-void draw_whole(const picture& what, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+void draw_whole(const picture& what, point at, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     const auto corners_of = [&](const rectangle& part) {
         const auto [left, top, right, bottom] = part;
-        return place_corners(x, y, (left - what.origin.x) * x_scale, (top - what.origin.y) * y_scale,
+        return place_corners(at, (left - what.origin.x) * x_scale, (top - what.origin.y) * y_scale,
             (right - what.origin.x) * x_scale, (bottom - what.origin.y) * y_scale, angle);
     };
     const corner_points corners = corners_of({0, 0, what.width, what.height});
-    note(what, {x, y}, corners, tint, alpha);
+    note(what, at, corners, tint, alpha);
     if (!leaves_out_clear_pixels(what))
         return put_picture(what, corners, what.place.part, tint, alpha);
     const auto [left, top, right, bottom] = *what.filled;
     put_picture(what, corners_of(*what.filled), part_of(what, left, top, right, bottom), tint, alpha);
 }
 
-void draw_part(const picture& what, double left, double top, double width, double height, double x, double y, double x_scale,
+void draw_part(const picture& what, double left, double top, double width, double height, point at, double x_scale,
     double y_scale, double angle, const corner_colours& tints, double alpha)
 {
     const rectangle all = leaves_out_clear_pixels(what) ? *what.filled : rectangle{0, 0, what.width, what.height};
@@ -159,8 +159,8 @@ void draw_part(const picture& what, double left, double top, double width, doubl
     if (cut_left >= right || cut_top >= bottom)
         return;
     const corner_points corners = place_corners(
-        x, y, (cut_left - left) * x_scale, (cut_top - top) * y_scale, (right - left) * x_scale, (bottom - top) * y_scale, angle);
-    note(what, {x, y}, corners, tints[0], alpha);
+        at, (cut_left - left) * x_scale, (cut_top - top) * y_scale, (right - left) * x_scale, (bottom - top) * y_scale, angle);
+    note(what, at, corners, tints[0], alpha);
     put_picture(what, corners, part_of(what, cut_left, cut_top, right, bottom),
         {vertex_colour(tints[0], alpha), vertex_colour(tints[1], alpha), vertex_colour(tints[2], alpha),
             vertex_colour(tints[3], alpha)});
@@ -182,25 +182,21 @@ void draw_slices(const picture& what, const sprite_facts& facts, const rectangle
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             if (to_x[column] < to_x[column + 1] && to_y[row] < to_y[row + 1])
-                put_picture(what, place_corners(area.left, area.top, to_x[column], to_y[row], to_x[column + 1], to_y[row + 1], 0),
+                put_picture(what,
+                    place_corners({area.left, area.top}, to_x[column], to_y[row], to_x[column + 1], to_y[row + 1], 0),
                     part_of(what, from_x[column], from_y[row], from_x[column + 1], from_y[row + 1]), tint, alpha);
 }
 
 void draw_stretched(const picture& what, double x, double y, double width, double height, colour tint, double alpha)
 {
-    const corner_points corners = place_corners(x, y, 0, 0, width, height, 0);
+    const corner_points corners = place_corners({x, y}, 0, 0, width, height, 0);
     note(what, {x, y}, corners, tint, alpha);
     put_picture(what, corners, what.place.part, tint, alpha);
 }
 
 }
 
-rectangle visible_area()
-{
-    const auto& [left, top, right, bottom] = current_canvas().view;
-    const double around = current_canvas().overhang;
-    return {left - around, top - around, right + around, bottom + around};
-}
+rectangle visible_area() { return current_canvas().view.grown(current_canvas().overhang); }
 
 std::uint32_t vertex_colour(colour tint, double alpha)
 {
@@ -228,18 +224,15 @@ void draw_quad(texture_id page, const corner_points& corners, const rectangle& p
                 vertex_colour(tints[3], alpha)});
 }
 
-void draw_sprite(sprite_id sprite, double frame, double x, double y)
-{
-    draw_sprite(sprite, frame, x, y, 1, 1, 0, white, drawing().alpha);
-}
+void draw_sprite(sprite_id sprite, double frame, point at) { draw_sprite(sprite, frame, at, 1, 1, 0, white, drawing().alpha); }
 
 void draw_sprite(
-    sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+    sprite_id sprite, double frame, point at, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
     if (angle != 0 || drawing().shader || recording())
-        return draw_whole(picture_of(sprite, frame), x, y, x_scale, y_scale, angle, tint, alpha);
+        return draw_whole(picture_of(sprite, frame), at, x_scale, y_scale, angle, tint, alpha);
     const auto& [facts, place, filled] = find_picture(sprite, frame);
-    const double left = x - facts.origin.x * x_scale, top = y - facts.origin.y * y_scale;
+    const double left = at.x - facts.origin.x * x_scale, top = at.y - facts.origin.y * y_scale;
     draw_upright(place, left, top, left + facts.width * x_scale, top + facts.height * y_scale, tint, alpha);
 }
 
@@ -255,25 +248,25 @@ void draw_sprite_stretched(
     const sprite_facts& facts = sprite_info(sprite);
     if (!facts.nine_slice || width <= 0 || height <= 0)
         return draw_stretched(what, x, y, width, height, tint, alpha);
-    note(what, {x, y}, place_corners(x, y, 0, 0, width, height, 0), tint, alpha);
+    note(what, {x, y}, place_corners({x, y}, 0, 0, width, height, 0), tint, alpha);
     draw_slices(what, facts, {x, y, x + width, y + height}, tint, alpha);
 }
 
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y)
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, point at)
 {
-    draw_sprite_part(sprite, frame, left, top, width, height, x, y, 1, 1, white, drawing().alpha);
+    draw_sprite_part(sprite, frame, left, top, width, height, at, 1, 1, white, drawing().alpha);
 }
 
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, point at,
     double x_scale, double y_scale, colour tint, double alpha)
 {
-    draw_part(picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
+    draw_part(picture_of(sprite, frame), left, top, width, height, at, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
 }
 
-void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
+void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, point at,
     double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha)
 {
-    draw_part(picture_of(sprite, frame), left, top, width, height, x, y, x_scale, y_scale, angle, tints, alpha);
+    draw_part(picture_of(sprite, frame), left, top, width, height, at, x_scale, y_scale, angle, tints, alpha);
 }
 
 void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha, colour tint)
@@ -283,25 +276,24 @@ void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& co
     put_picture(what, corners, what.place.part, tint, alpha);
 }
 
-void draw_sprite_tiled(
-    sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint, double alpha)
+void draw_sprite_tiled(sprite_id sprite, double frame, point at, double x_scale, double y_scale, colour tint, double alpha)
 {
     const rectangle room{0, 0, room_width(), room_height()};
-    draw_sprite_tiled(sprite, frame, x, y, x_scale, y_scale, tint, alpha, current_canvas().room ? room : visible_area());
+    draw_sprite_tiled(sprite, frame, at, x_scale, y_scale, tint, alpha, current_canvas().room ? room : visible_area());
 }
 
-void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint,
-    double alpha, const rectangle& area)
+void draw_sprite_tiled(
+    sprite_id sprite, double frame, point at, double x_scale, double y_scale, colour tint, double alpha, const rectangle& area)
 {
     const picture what = picture_of(sprite, frame);
     const double width = what.width * std::abs(x_scale), height = what.height * std::abs(y_scale);
     if (width < 0.01 || height < 0.01)
         return;
-    note(what, {x, y}, place_corners(area.left, area.top, 0, 0, area.width(), area.height(), 0), tint, alpha);
+    note(what, at, place_corners({area.left, area.top}, 0, 0, area.width(), area.height(), 0), tint, alpha);
 
-    // The corner of the copy at (x, y); the others stand whole widths away. Those on the rim of the area are cut.
-    const double left = x - (x_scale < 0 ? what.width - what.origin.x : what.origin.x) * std::abs(x_scale);
-    const double top = y - (y_scale < 0 ? what.height - what.origin.y : what.origin.y) * std::abs(y_scale);
+    // The corner of the copy on the point; the others stand whole widths away. Those on the rim of the area are cut.
+    const double left = at.x - (x_scale < 0 ? what.width - what.origin.x : what.origin.x) * std::abs(x_scale);
+    const double top = at.y - (y_scale < 0 ? what.height - what.origin.y : what.origin.y) * std::abs(y_scale);
     const rectangle view = visible_area();
     const rectangle shown{std::max(area.left, view.left), std::max(area.top, view.top), std::min(area.right, view.right),
         std::min(area.bottom, view.bottom)};
@@ -316,19 +308,16 @@ void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, doubl
             const auto row = [&](double at) {
                 return y_scale < 0 ? what.height - (at - tile_y) / -y_scale : (at - tile_y) / y_scale;
             };
-            put_picture(what, place_corners(x1, y1, 0, 0, x2 - x1, y2 - y1, 0),
+            put_picture(what, place_corners({x1, y1}, 0, 0, x2 - x1, y2 - y1, 0),
                 part_of(what, column(x1), row(y1), column(x2), row(y2)), tint, alpha);
         }
 }
 
-void draw_surface(surface_id surface, double x, double y)
-{
-    draw_whole(picture_of(surface), x, y, 1, 1, 0, white, drawing().alpha);
-}
+void draw_surface(surface_id surface, point at) { draw_whole(picture_of(surface), at, 1, 1, 0, white, drawing().alpha); }
 
-void draw_surface(surface_id surface, double x, double y, double x_scale, double y_scale, double angle, colour tint, double alpha)
+void draw_surface(surface_id surface, point at, double x_scale, double y_scale, double angle, colour tint, double alpha)
 {
-    draw_whole(picture_of(surface), x, y, x_scale, y_scale, angle, tint, alpha);
+    draw_whole(picture_of(surface), at, x_scale, y_scale, angle, tint, alpha);
 }
 
 void draw_surface_stretched(surface_id surface, double x, double y, double width, double height)
@@ -341,15 +330,15 @@ void draw_surface_stretched(surface_id surface, double x, double y, double width
     draw_stretched(picture_of(surface), x, y, width, height, tint, alpha);
 }
 
-void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y)
+void draw_surface_part(surface_id surface, double left, double top, double width, double height, point at)
 {
-    draw_surface_part(surface, left, top, width, height, x, y, 1, 1, white, drawing().alpha);
+    draw_surface_part(surface, left, top, width, height, at, 1, 1, white, drawing().alpha);
 }
 
-void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, colour tint, double alpha)
+void draw_surface_part(surface_id surface, double left, double top, double width, double height, point at, double x_scale,
+    double y_scale, colour tint, double alpha)
 {
-    draw_part(picture_of(surface), left, top, width, height, x, y, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
+    draw_part(picture_of(surface), left, top, width, height, at, x_scale, y_scale, 0, {tint, tint, tint, tint}, alpha);
 }
 
 void clear_target(colour tint, double alpha) { clear_canvas(tint, alpha); }

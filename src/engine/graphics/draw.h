@@ -77,9 +77,9 @@ private:
 rectangle visible_area();
 
 // Sprites. The origin lies on the point; a negative scale mirrors. Without tint and alpha: white, and the state's alpha.
-void draw_sprite(sprite_id sprite, double frame, double x, double y);
-void draw_sprite(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, double angle = 0,
-    colour tint = white, double alpha = 1);
+void draw_sprite(sprite_id sprite, double frame, point at);
+void draw_sprite(sprite_id sprite, double frame, point at, double x_scale, double y_scale, double angle = 0, colour tint = white,
+    double alpha = 1);
 
 // Stretched over a rectangle, its top-left corner on the point, the origin ignored. Nine-slice sprites keep their borders.
 void draw_sprite_stretched(sprite_id sprite, double frame, double x, double y, double width, double height);
@@ -87,42 +87,42 @@ void draw_sprite_stretched(
     sprite_id sprite, double frame, double x, double y, double width, double height, colour tint, double alpha = 1);
 
 // A part of the sprite, clipped to the frame; its top-left corner lies on the point.
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y);
-void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, point at);
+void draw_sprite_part(sprite_id sprite, double frame, double left, double top, double width, double height, point at,
     double x_scale, double y_scale, colour tint = white, double alpha = 1);
 
 using corner_colours = std::array<colour, 4>;  // clockwise from the top left
-void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, double x, double y,
+void draw_sprite_general(sprite_id sprite, double frame, double left, double top, double width, double height, point at,
     double x_scale, double y_scale, double angle, const corner_colours& tints, double alpha = 1);
 
 using corner_points = std::array<point, 4>;  // top left, top right, bottom right, bottom left
 void draw_sprite_corners(sprite_id sprite, double frame, const corner_points& corners, double alpha = 1, colour tint = white);
 
-// Repeated over an area, one copy with its origin at (x, y). Without an area: over the whole room, screen or surface.
-void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale = 1, double y_scale = 1,
-    colour tint = white, double alpha = 1);
-void draw_sprite_tiled(sprite_id sprite, double frame, double x, double y, double x_scale, double y_scale, colour tint,
-    double alpha, const rectangle& area);
+// Repeated over an area, one copy with its origin on the point. Without an area: over the whole room, screen or surface.
+void draw_sprite_tiled(
+    sprite_id sprite, double frame, point at, double x_scale = 1, double y_scale = 1, colour tint = white, double alpha = 1);
+void draw_sprite_tiled(
+    sprite_id sprite, double frame, point at, double x_scale, double y_scale, colour tint, double alpha, const rectangle& area);
 
 // Surfaces. A lost one draws nothing; parts are clipped to the surface.
-void draw_surface(surface_id surface, double x, double y);
-void draw_surface(surface_id surface, double x, double y, double x_scale, double y_scale, double angle = 0, colour tint = white,
-    double alpha = 1);
+void draw_surface(surface_id surface, point at);
+void draw_surface(
+    surface_id surface, point at, double x_scale, double y_scale, double angle = 0, colour tint = white, double alpha = 1);
 void draw_surface_stretched(surface_id surface, double x, double y, double width, double height);
 void draw_surface_stretched(surface_id surface, double x, double y, double width, double height, colour tint, double alpha = 1);
-void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y);
-void draw_surface_part(surface_id surface, double left, double top, double width, double height, double x, double y,
-    double x_scale, double y_scale, colour tint = white, double alpha = 1);
+void draw_surface_part(surface_id surface, double left, double top, double width, double height, point at);
+void draw_surface_part(surface_id surface, double left, double top, double width, double height, point at, double x_scale,
+    double y_scale, colour tint = white, double alpha = 1);
 
 // Shapes, in the state's colour and alpha. Rectangles name two corners, both pixels included: 16 wide from x is x to x + 15.
 // An outline is one unit wide and lies on the rim of the same fill.
 void draw_rectangle(double x1, double y1, double x2, double y2, bool outline = false);
 void draw_rectangle(double x1, double y1, double x2, double y2, const corner_colours& tints);
-void draw_circle(double x, double y, double radius, bool outline = false);
+void draw_circle(point centre, double radius, bool outline = false);
 void draw_triangle(point a, point b, point c, bool outline = false);
-void draw_line(double x1, double y1, double x2, double y2, double width = 1);
-void draw_arrow(double x1, double y1, double x2, double y2, double head);  // head: length of its tip
-void draw_point(double x, double y);
+void draw_line(point from, point to, double width = 1);
+void draw_arrow(point from, point to, double head);  // head: length of its tip
+void draw_point(point at);
 void clear_target(colour tint, double alpha = 1);  // the whole current target
 
 // Draws a part of a texture (from 0 to 1) on four corners, at the state's depth and in its blending. Sprites, surfaces,

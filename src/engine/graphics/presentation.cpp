@@ -95,7 +95,7 @@ void show_large_gui()
     copy_framebuffer(from.framebuffer, from.width, from.height, to.framebuffer, to.view);
     set_canvas(surface_canvas(s.screen));
     drawing() = {};
-    draw_surface(s.fitted_gui, viewport.left, viewport.top);
+    draw_surface(s.fitted_gui, {viewport.left, viewport.top});
 }
 
 canvas gui_canvas()
@@ -130,7 +130,7 @@ void draw_frame_rate()
         return;
     begin_gui_drawing();
     const gui_scope small(480, 270);
-    draw_text(2, 2, std::to_string(s.last_pictures), {.outline = 1});
+    draw_text({2, 2}, std::to_string(s.last_pictures), {.outline = 1});
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/graphics/recording.h"
 
+#include "core/find.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/shaders.h"
 
@@ -32,7 +33,4 @@ void record_draw(drawn call)
 const std::vector<drawn>& recorded() { return draw_calls(); }
 void forget_recorded() { draw_calls().clear(); }
 
-bool was_drawn(std::string_view name)
-{
-    return std::any_of(draw_calls().begin(), draw_calls().end(), [&](const drawn& call) { return call.name == name; });
-}
+bool was_drawn(std::string_view name) { return contains(draw_calls(), name, &drawn::name); }

@@ -39,7 +39,7 @@ void room_picture::draw()
             paint_into(piece, area, paint_);
             free_longest_unseen();
         }
-        draw_surface(piece.picture, area.left, area.top);
+        draw_surface(piece.picture, {area.left, area.top});
     });
 }
 

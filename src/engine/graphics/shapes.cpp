@@ -58,10 +58,11 @@ void draw_rectangle(double x1, double y1, double x2, double y2, const corner_col
         {}, {{{r.left, r.top}, {r.right, r.top}, {r.right, r.bottom}, {r.left, r.bottom}}}, {0, 0, 1, 1}, tints, drawing().alpha);
 }
 
-void draw_circle(double x, double y, double radius, bool outline)
+void draw_circle(point centre, double radius, bool outline)
 {
-    note(outline ? "ring" : "circle", {x, y}, {x - radius, y - radius, x + radius + 1, y + radius + 1});
-    const point centre = point{x, y} + half_pixel;
+    note(outline ? "ring" : "circle", centre,
+        {centre.x - radius, centre.y - radius, centre.x + radius + 1, centre.y + radius + 1});
+    centre = centre + half_pixel;
     const double outer = radius + 0.5, inner = outline ? std::max(0.0, outer - 1) : 0;
     const canvas& where = current_canvas();
     const int corners = std::clamp(int(radius * where.width / where.view.width()), 12, 96);
@@ -84,16 +85,17 @@ void draw_triangle(point a, point b, point c, bool outline)
     stroke(c, a, 1);
 }
 
-void draw_line(double x1, double y1, double x2, double y2, double width)
+void draw_line(point from, point to, double width)
 {
-    note("line", {x1, y1}, with_corners(x1, y1, x2, y2));
-    stroke(point{x1, y1} + half_pixel, point{x2, y2} + half_pixel, width);
+    note("line", from, with_corners(from.x, from.y, to.x, to.y));
+    stroke(from + half_pixel, to + half_pixel, width);
 }
 
-void draw_arrow(double x1, double y1, double x2, double y2, double head)
+void draw_arrow(point from, point to, double head)
 {
-    note("arrow", {x1, y1}, with_corners(x1, y1, x2, y2));
-    const point from = point{x1, y1} + half_pixel, to = point{x2, y2} + half_pixel;
+    note("arrow", from, with_corners(from.x, from.y, to.x, to.y));
+    from = from + half_pixel;
+    to = to + half_pixel;
     const double length = distance(from, to);
     if (length == 0)
         return;
@@ -102,8 +104,8 @@ void draw_arrow(double x1, double y1, double x2, double y2, double head)
     fill({to, to - along + across, to - along - across, to - along - across});
 }
 
-void draw_point(double x, double y)
+void draw_point(point at)
 {
-    note("point", {x, y}, {x, y, x + 1, y + 1});
-    fill(x, y, x + 1, y + 1);
+    note("point", at, {at.x, at.y, at.x + 1, at.y + 1});
+    fill(at.x, at.y, at.x + 1, at.y + 1);
 }

@@ -1,6 +1,7 @@
 #include "engine/graphics/sprites.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "core/text_map.h"
@@ -290,12 +291,7 @@ sprite_id add_sprite(sprite_record sprite)
     return sprite_id(index);
 }
 
-const group* find_group(std::string_view name)
-{
-    const auto& groups = sprite_register().groups;
-    const auto found = std::find_if(groups.begin(), groups.end(), [&](const group& g) { return g.name == name; });
-    return found == groups.end() ? nullptr : &*found;
-}
+const group* find_group(std::string_view name) { return find_in(sprite_register().groups, name, &group::name); }
 
 // Pixels of the corner's colour become transparent.
 void remove_corner_colour(image& picture)
@@ -338,9 +334,8 @@ sprite_id::sprite_id(std::string_view name) : index(sprite_by_name(name).index)
 
 sprite_id sprite_by_name(std::string_view name)
 {
-    const auto& names = sprite_register().names;
-    const auto found = names.find(name);
-    return found == names.end() ? no_sprite : sprite_id(found->second);
+    const int* found = find_in(sprite_register().names, name);
+    return found ? sprite_id(*found) : no_sprite;
 }
 
 bool sprite_exists(sprite_id sprite) { return !record_of(sprite).facts.name.empty(); }

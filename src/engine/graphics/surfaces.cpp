@@ -1,5 +1,6 @@
 #include "engine/graphics/surfaces.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "engine/graphics/graphics.h"
 #include "engine/system/window.h"
@@ -32,11 +33,7 @@ surface_state& surface_register()
     return s;
 }
 
-drawn_surface* find(surface_id surface)
-{
-    const auto found = surface_register().surfaces.find(surface.number);
-    return found == surface_register().surfaces.end() ? nullptr : &found->second;
-}
+drawn_surface* find(surface_id surface) { return find_in(surface_register().surfaces, surface.number); }
 
 GLuint create_framebuffer(const drawn_surface& s)
 {

@@ -71,6 +71,6 @@ void view_picture::draw()
         painted_ = {};
     follow(wanted);
     each_piece(wanted, [&](int left, int top, const rectangle& part) {
-        draw_surface_part(picture_, left, top, part.width(), part.height(), part.left, part.top);
+        draw_surface_part(picture_, left, top, part.width(), part.height(), {part.left, part.top});
     });
 }

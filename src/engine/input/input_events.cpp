@@ -1,5 +1,6 @@
 #include "engine/input/input_events.h"
 
+#include "core/find.h"
 #include "engine/input/input_feed.h"
 #include "engine/input/pads.h"
 #include "engine/system/window.h"
@@ -8,9 +9,7 @@
 #include <SDL2/SDL_mouse.h>
 #include <SDL2/SDL_video.h>
 
-#include <algorithm>
 #include <array>
-#include <iterator>
 #include <string_view>
 
 namespace {
@@ -67,8 +66,8 @@ constexpr key_run runs[] = {
 
 template <std::size_t count> int look_up(const named_key (&table)[count], int sdl)
 {
-    const auto found = std::ranges::find(table, sdl, &named_key::sdl);
-    return found == std::end(table) ? keys::none : found->key;
+    const auto* found = find_in(table, sdl, &named_key::sdl);
+    return found ? found->key : keys::none;
 }
 
 int key_number(const SDL_Keysym& pressed)

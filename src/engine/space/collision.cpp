@@ -64,13 +64,8 @@ bool circle_in(const space_entry& entry, point centre, double radius, bool exact
     const rectangle area{std::max(entry.box.left, centre.x - radius), std::max(entry.box.top, centre.y - radius),
         std::min(entry.box.right, centre.x + radius), std::min(entry.box.bottom, centre.y + radius)};
     return placed_mask(*entry.object, entry.object->position()).any_pixel(area, [&](point p) {
-        return circle_meets(centre, radius, {p.x - 0.5, p.y - 0.5, p.x + 0.5, p.y + 0.5});
+        return circle_meets(centre, radius, square_around(p, 0.5));
     });
-}
-
-rectangle around(point centre, double radius)
-{
-    return {centre.x - radius, centre.y - radius, centre.x + radius, centre.y + radius};
 }
 
 // Both corner pixels are inside, whichever way round they are named.
@@ -183,7 +178,7 @@ instance* in_circle(point centre, double radius, const kind_filter& kinds, const
 {
     const asked question(kinds, how);
     oldest best;
-    each_in_area(around(centre, radius), question, [&](const space_entry& entry) {
+    each_in_area(square_around(centre, radius), question, [&](const space_entry& entry) {
         return best.offer(entry, [&] { return circle_in(entry, centre, radius, question.exact(entry)); });
     });
     return best.found();
@@ -245,7 +240,7 @@ void hits_in_circle(point centre, double radius, const kind_filter& kinds, hit_l
 {
     const asked question(kinds, how);
     out.clear();
-    each_in_area(around(centre, radius), question, [&](const space_entry& entry) {
+    each_in_area(square_around(centre, radius), question, [&](const space_entry& entry) {
         if (circle_in(entry, centre, radius, question.exact(entry)))
             out.push_back({entry.object, distance(centre, entry.object->position())});
         return false;

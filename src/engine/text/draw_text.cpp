@@ -13,9 +13,8 @@ constexpr point around[] = {{1, 0}, {-1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1},
 // Turns positions in a layout into positions in the target.
 class text_placer {
 public:
-    text_placer(double x, double y, const text_options& options)
-        : x_(x), y_(y), right_(step_towards(options.angle, options.x_scale)),
-          down_(step_towards(options.angle - 90, options.y_scale))
+    text_placer(point at, const text_options& options)
+        : at_(at), right_(step_towards(options.angle, options.x_scale)), down_(step_towards(options.angle - 90, options.y_scale))
     {
     }
 
@@ -30,15 +29,13 @@ public:
     text_placer moved(point by) const
     {
         text_placer other = *this;
-        other.x_ += by.x;
-        other.y_ += by.y;
+        other.at_ = at_ + by;
         return other;
     }
-    point at(double x, double y) const { return point{x_, y_} + right_ * x + down_ * y; }
+    point at(double x, double y) const { return at_ + right_ * x + down_ * y; }
 
 private:
-    double x_, y_;
-    point right_, down_;
+    point at_, right_, down_;
 };
 
 double line_start(const text_line& line)
@@ -73,11 +70,11 @@ template <typename Visit> void each_letter(const text_layout& layout, Visit visi
 
 // Draws eight copies below the text. When they are opaque, upright and one pixel of the letter away from it, one picture looks
 // the same.
-void draw_outline(const text_layout& layout, double x, double y, const text_options& options, double alpha)
+void draw_outline(const text_layout& layout, point at, const text_options& options, double alpha)
 {
     letters& font = letters_of(options.font.value_or(drawing().font));
     const double distance = options.outline;
-    const text_placer middle(x, y, options);
+    const text_placer middle(at, options);
     const bool solid = alpha >= 1 && options.angle == 0 && options.x_scale == options.y_scale;
     each_letter(layout, [&](const glyph& letter, double left, double top) {
         if (solid && distance == letter.pixel * options.x_scale)
@@ -88,16 +85,16 @@ void draw_outline(const text_layout& layout, double x, double y, const text_opti
 }
 
 void record_text(
-    double x, double y, std::string_view text, const text_layout& layout, const text_options& options, colour tint, double alpha)
+    point at, std::string_view text, const text_layout& layout, const text_options& options, colour tint, double alpha)
 {
-    const text_placer placer(x, y, options);
+    const text_placer placer(at, options);
     double left = 0;
     for (const text_line& line : layout.lines)
         left = std::min(left, line_start(line));
     const point corner = placer.at(left, block_top(layout));
     record_draw({.kind = drawn::what::text,
         .name = std::string(text),
-        .position = {x, y},
+        .position = at,
         .area = {corner.x, corner.y, corner.x + layout.width * options.x_scale, corner.y + layout.height * options.y_scale},
         .tint = tint,
         .alpha = alpha,
@@ -107,15 +104,15 @@ void record_text(
 
 }
 
-void draw_text(double x, double y, std::string_view text, const text_options& options)
+void draw_text(point at, std::string_view text, const text_options& options)
 {
     const text_layout& layout = lay_out_text(text, options);
     const colour tint = options.tint.value_or(drawing().colour);
     const double alpha = options.alpha.value_or(drawing().alpha);
     if (recording())
-        record_text(x, y, text, layout, options, tint, alpha);
+        record_text(at, text, layout, options, tint, alpha);
     if (options.outline > 0)
-        draw_outline(layout, x, y, options, alpha);
-    const text_placer placer(x, y, options);
+        draw_outline(layout, at, options, alpha);
+    const text_placer placer(at, options);
     each_letter(layout, [&](const glyph& letter, double left, double top) { placer.draw(letter, left, top, tint, alpha); });
 }

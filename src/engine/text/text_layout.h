@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-// draw_text(x, y, text, {.wrap_width = 200, .outline = 1})
+// draw_text(place, text, {.wrap_width = 200, .outline = 1})
 struct text_options {
     double separation = -1;            // px from line to line; below 0 the font's line height
     double wrap_width = -1;            // px; below 0 only line feeds break
@@ -26,7 +26,7 @@ struct text_options {
 };
 
 // The alignment set for drawing says which part of the block lies on the point.
-void draw_text(double x, double y, std::string_view text, const text_options& options = {});
+void draw_text(point at, std::string_view text, const text_options& options = {});
 
 // x is the width of the widest line, y the height: (lines - 1) x separation + one line.
 point text_size(std::string_view text, const text_options& options = {});

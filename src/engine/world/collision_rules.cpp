@@ -1,5 +1,6 @@
 // The collision handlers, each for a pair of kinds.
 
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "engine/world/world_parts.h"
 
@@ -20,14 +21,13 @@ struct {
 
 const std::vector<pair_rule>& rules_of(kind_id kind)
 {
-    const auto known = collision_rules.inherited.find(kind.index);
-    if (known != collision_rules.inherited.end())
-        return known->second;
+    if (const auto* known = find_in(collision_rules.inherited, kind.index))
+        return *known;
     std::vector<pair_rule>& rules = collision_rules.inherited[kind.index];
     for (const int ancestor : links_of(kind).lineage)
-        if (const auto own = collision_rules.pairs.find(ancestor); own != collision_rules.pairs.end())
-            for (const pair_rule& rule : own->second)
-                if (std::none_of(rules.begin(), rules.end(), [&](const pair_rule& r) { return r.other == rule.other; }))
+        if (const auto* own = find_in(collision_rules.pairs, ancestor))
+            for (const pair_rule& rule : *own)
+                if (!contains(rules, rule.other, &pair_rule::other))
                     rules.push_back(rule);
     return rules;
 }

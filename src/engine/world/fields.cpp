@@ -1,5 +1,6 @@
 #include "engine/world/fields.h"
 
+#include "core/find.h"
 #include "engine/world/world_parts.h"
 
 namespace {
@@ -72,11 +73,7 @@ const field_table::field* find_typed(const instance& i, key name)
 }
 }
 
-const field_table::field* field_table::find(key name) const
-{
-    const auto found = fields_.find(name.text());
-    return found == fields_.end() ? nullptr : &found->second;
-}
+const field_table::field* field_table::find(key name) const { return find_in(fields_, name.text()); }
 
 void field_table::add_field(std::string_view name, field f) { fields_.insert_or_assign(key(name).text(), std::move(f)); }
 

@@ -76,7 +76,7 @@ void instance::set_frame_speed(double speed)
 void instance::draw_self() const
 {
     if (core_.sprite)
-        draw_sprite(core_.sprite, frame, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+        draw_sprite(core_.sprite, frame, position(), x_scale(), y_scale(), angle(), tint, alpha);
 }
 
 const std::string& instance::layer() const { return layer_name(core_.layer); }

@@ -244,12 +244,12 @@ bool is_gone(instance_id id);  // also true of no instance
 
 // Sets `fields`, runs on_create to its end and returns. The creator may set more in the same frame. An instance that
 // destroys itself in on_create is returned all the same, and gone. The kind must exist.
-instance& create(kind_id kind, double x, double y, const ref<record>& fields = {});
-instance& create(kind_id kind, double x, double y, double depth, const ref<record>& fields = {});
-instance& create_on(std::string_view layer, kind_id kind, double x, double y, const ref<record>& fields = {});
-template <typename T> T& create_as(kind_id kind, double x, double y)  // for kinds whose class is T or below it
+instance& create(kind_id kind, point at, const ref<record>& fields = {});
+instance& create(kind_id kind, point at, double depth, const ref<record>& fields = {});
+instance& create_on(std::string_view layer, kind_id kind, point at, const ref<record>& fields = {});
+template <typename T> T& create_as(kind_id kind, point at)  // for kinds whose class is T or below it
 {
-    T* made = dynamic_cast<T*>(&create(kind, x, y));
+    T* made = dynamic_cast<T*>(&create(kind, at));
     if (!made)
         trace_error("The kind ", facts_of(kind).name, " is of another class.");
     return *made;

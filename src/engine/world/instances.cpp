@@ -236,22 +236,16 @@ bool exists(instance_id id)
 
 bool is_gone(instance_id id) { return !find_instance(id); }
 
-instance& create(kind_id kind, double x, double y, const ref<record>& fields)
-{
-    return make(kind, {x, y}, fields, facts_of(kind).depth, -1);
-}
+instance& create(kind_id kind, point at, const ref<record>& fields) { return make(kind, at, fields, facts_of(kind).depth, -1); }
 
-instance& create(kind_id kind, double x, double y, double depth, const ref<record>& fields)
-{
-    return make(kind, {x, y}, fields, depth, -1);
-}
+instance& create(kind_id kind, point at, double depth, const ref<record>& fields) { return make(kind, at, fields, depth, -1); }
 
-instance& create_on(std::string_view layer, kind_id kind, double x, double y, const ref<record>& fields)
+instance& create_on(std::string_view layer, kind_id kind, point at, const ref<record>& fields)
 {
     const int found = layer_by_name(layer);
     if (found < 0)
         trace_error("There is no layer ", layer, " for an instance of ", facts_of(kind).name, ".");
-    return make(kind, {x, y}, fields, layer_depth(found), found);
+    return make(kind, at, fields, layer_depth(found), found);
 }
 
 void destroy(instance_id id, farewell how)

@@ -1,5 +1,6 @@
 #include "engine/world/kinds.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text_map.h"
 #include "engine/world/world_parts.h"
@@ -124,8 +125,8 @@ int kind_count() { return static_cast<int>(kind_table.kinds.size()); }
 
 kind_id kind_by_name(std::string_view name)
 {
-    const auto found = kind_table.by_name.find(name);
-    return found == kind_table.by_name.end() ? kind_id{} : found->second;
+    const kind_id* found = find_in(kind_table.by_name, name);
+    return found ? *found : kind_id{};
 }
 
 kind_id kind_of_value(const value& v)

@@ -29,9 +29,9 @@ void place(const placed_instance& placed)
     if (!kind)
         trace_error("Room ", current_room_name(), " places an unknown kind: ", placed.kind);
     if (placed.layer.empty())
-        create(kind, placed.x, placed.y, placed.fields);
+        create(kind, {placed.x, placed.y}, placed.fields);
     else
-        create_on(placed.layer, kind, placed.x, placed.y, placed.fields);
+        create_on(placed.layer, kind, {placed.x, placed.y}, placed.fields);
 }
 
 // Drops everything that belongs to the old room and is no instance, and takes over the size of the next one.

@@ -76,7 +76,7 @@ void scenery_in(const rectangle& area, std::vector<int>& pieces)
 bool scenery_is_near(point place, double reach, kind_id kind)
 {
     std::vector<int> pieces;
-    scenery_in({place.x - reach, place.y - reach, place.x + reach, place.y + reach}, pieces);
+    scenery_in(square_around(place, reach), pieces);
     return std::ranges::any_of(pieces, [&](int number) {
         const scenery_piece& piece = scenery_grid.pieces[number];
         return is_a(piece.kind, kind) && distance(piece.place, place) < reach;

@@ -2,7 +2,7 @@
 // A small world without window, files or devices, for tests and benchmarks of everything above the engine.
 //
 //     test_world world({{.name = "solid", .barrier = true}, {.name = "wolf", .behaviour = class_of<wolf>}});
-//     instance& w = create(kind_by_name("wolf"), 100, 100);
+//     instance& w = create(kind_by_name("wolf"), {100, 100});
 //     world.step(60);
 //     CHECK(w.x() > 100);
 

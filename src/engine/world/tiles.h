@@ -23,6 +23,8 @@ public:
 
     tile get(int column, int row) const { return cells_.get(column, row); }  // outside reads empty
     void set(int column, int row, tile t);                                   // outside is dropped
+    tile get(auto c) const { return get(c.column, c.row); }
+    void set(auto c, tile t) { set(c.column, c.row, t); }
     tile at(point room) const;
     const grid<tile>& cells() const { return cells_; }
 

@@ -14,7 +14,7 @@ constexpr double friction = 0.2, frames_until_dry = 300, below_walkers = 16;
 void part_create_blood(point place, double min_dir, double max_dir, int amount)
 {
     for (int i = 0; i < amount && kind_id(blood_kind); ++i) {
-        auto& drop = create_as<blood>(blood_kind, place.x, place.y);
+        auto& drop = create_as<blood>(blood_kind, place);
         drop.depth = -place.y;
         drop.spd = cosmetic_random().real(1, 4);
         drop.min_dir = min_dir;
@@ -41,5 +41,5 @@ void blood::on_step()
 void blood::on_destroy()
 {
     if (auto& stains = this_room().debris_decal_map)
-        stains->stamp(sprite(), frame, x(), y(), x_scale(), y_scale(), angle());
+        stains->stamp(sprite(), frame, position(), x_scale(), y_scale(), angle());
 }

@@ -42,7 +42,7 @@ void create_spark(point from, double length, double direction)
     int way = 0;
     zigzag(from, length, direction, [&](point place) {
         if (way++ % between_lights == between_lights / 2 && lights_left-- > 0)
-            create(light_electric_spark, place.x, place.y);
+            create(light_electric_spark, place);
     });
 }
 
@@ -50,5 +50,5 @@ void create_lightning(point from, point to)
 {
     point end = to;
     zigzag(from, distance(from, to), direction(from, to), [&](point place) { end = place; });
-    create(light_electric_spark, end.x, end.y);
+    create(light_electric_spark, end);
 }

@@ -81,8 +81,10 @@ void fly_swarm::on_create()
 void fly_swarm::on_step()
 {
     random_source& random = cosmetic_random();
-    if (random.chance(50))
-        flies_.create(fly_, x() + random.real(-8, 8), y() + random.real(-8, 8));
+    if (random.chance(50)) {
+        const double down = random.real(-8, 8), across = random.real(-8, 8);
+        flies_.create(fly_, position() + point{across, down});
+    }
 }
 
 void wall_lamp::on_create()
@@ -90,12 +92,12 @@ void wall_lamp::on_create()
     decor::on_create();
     const point bulb = top_middle_of(*this) + point{0, sprite_info(sprite()).height / 2.0};
     for (const char* kind : {"light_wall_lamp_bulb", "light_wall_lamp_light"})
-        create(kind_by_name(kind), bulb.x, bulb.y, -y());
+        create(kind_by_name(kind), bulb, -y());
 }
 
 void street_lamp::on_create()
 {
     constexpr double height = 38;
     decor::on_create();
-    create(kind_by_name("light_lampione_2"), top_middle_of(*this).x, y() - height);
+    create(kind_by_name("light_lampione_2"), {top_middle_of(*this).x, y() - height});
 }

@@ -32,7 +32,7 @@ void particle_registry_create()
 void create_particle(particle_slot slot, point place, int count)
 {
     if (slot_content* found = find_slot(slot))
-        found->system->create(found->type, place.x, place.y, count);
+        found->system->create(found->type, place, count);
 }
 
 void burst_particles(particle_slot slot, const rectangle& region, int count, emitter_shape shape, emitter_spread spread)

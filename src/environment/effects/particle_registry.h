@@ -36,7 +36,6 @@ constexpr int particle_fire_amount = 5;  // for the sparks and embers of a fire 
 void create_particle(particle_slot slot, point place, int count = 1);
 void burst_particles(particle_slot slot, const rectangle& region, int count, emitter_shape shape = emitter_shape::rectangle,
     emitter_spread spread = emitter_spread::linear);
-inline rectangle square_around(point p, double half) { return {p.x - half, p.y - half, p.x + half, p.y + half}; }
 int particle_amount(particle_slot slot);  // its usual burst; 0 for slots without one
 
 // These change all later particles of the slot, whoever emits them.

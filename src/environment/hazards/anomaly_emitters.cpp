@@ -68,7 +68,7 @@ void anomaly_hiss_step()
 
 instance& create_anomaly_emitter(kind_id kind, point place, int life_frames)
 {
-    auto& patch = create_as<anomaly_emitter>(kind, place.x, place.y);
+    auto& patch = create_as<anomaly_emitter>(kind, place);
     patch.need_to_check = false;
     if (life_frames > 0) {
         patch.set_timer(anomaly_emitter::timer_life, life_frames);
@@ -164,7 +164,7 @@ int blocking_anomaly::look() const
 void blocking_anomaly::on_draw() const
 {
     const double moment = std::fmod(frame, frames_a_place), side = cell_of(x() + 2 * y(), 7) % 2 == 0 ? 1 : -1;
-    draw_sprite(sprite(), look() * frames_a_place + moment, x(), y(), side * x_scale(), y_scale(), angle(), tint, alpha);
+    draw_sprite(sprite(), look() * frames_a_place + moment, position(), side * x_scale(), y_scale(), angle(), tint, alpha);
 }
 
 void anomaly_fire::on_step()
@@ -182,7 +182,7 @@ void anomaly_fire::on_draw() const
     static const sprite_id blaze("s_tall_flame");
     blocking_anomaly::on_draw();
     if (rank_of_hazard(*this) == hazard_rank::leading)
-        draw_sprite(blaze, std::fmod(frame, frames_a_place), x(), y() + 4, x_scale(), y_scale(), 0, tint, alpha);
+        draw_sprite(blaze, std::fmod(frame, frames_a_place), {x(), y() + 4}, x_scale(), y_scale(), 0, tint, alpha);
 }
 
 void anomaly_fire::emit_particles() const

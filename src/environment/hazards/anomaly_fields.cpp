@@ -52,7 +52,7 @@ point somewhere_around(point centre, int nearest, int furthest)
 }
 
 point somewhere_in_square(int half) { return {whole(game_random(), -half, half), whole(game_random(), -half, half)}; }
-void create_named(std::string_view kind, point place) { create(kind_by_name(kind), place.x, place.y); }
+void create_named(std::string_view kind, point place) { create(kind_by_name(kind), place); }
 
 void show_zap(point from, point to, point victim)
 {

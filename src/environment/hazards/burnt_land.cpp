@@ -39,22 +39,22 @@ void lay(std::span<const layer> layers, const std::vector<point>& pieces)
     for (const layer& one : layers)
         for (const point piece : pieces) {
             const point place = piece + one.shift;
-            draw_sprite(shape, one.first_frame + std::fmod(frame_of_land(piece), soil_shapes), place.x, place.y, 1, 1, 0,
-                one.tint, one.alpha);
+            draw_sprite(
+                shape, one.first_frame + std::fmod(frame_of_land(piece), soil_shapes), place, 1, 1, 0, one.tint, one.alpha);
         }
 }
 
 void lay(sprite_id picture, const std::vector<point>& pieces)
 {
     for (const point piece : pieces)
-        draw_sprite(picture, std::fmod(frame_of_land(piece), std::max(1, sprite_info(picture).frames)), piece.x, piece.y);
+        draw_sprite(picture, std::fmod(frame_of_land(piece), std::max(1, sprite_info(picture).frames)), piece);
 }
 
 bool lies_on_paving(point place)
 {
     const map_generator* map = raid_map();
     const worldgen::cell there = worldgen::cell_at(place);
-    return map && is_paved(map->grid_floor2.get(there.column, there.row));
+    return map && is_paved(map->grid_floor2.get(there));
 }
 
 std::vector<point> those_near(const std::vector<point>& pieces, const rectangle& area)

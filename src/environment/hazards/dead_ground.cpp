@@ -1,5 +1,6 @@
 #include "environment/hazards/dead_ground.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/view_pictures.h"
@@ -68,7 +69,7 @@ void spoil(point place, dead_land& dead, const dead_ground& ground)
     const point piece = on_pattern_of_land(place);
     if (!hazard_land_has_room(piece))
         return;
-    if (ground.is_burst && std::ranges::find(dead.burnt.soil, piece) == dead.burnt.soil.end())
+    if (ground.is_burst && !contains(dead.burnt.soil, piece))
         dead.burnt.soil.push_back(piece);
     const auto same = [&](const glowing_land& other) { return other.place == piece && other.ground.patches == ground.patches; };
     if (std::ranges::none_of(dead.glowing, same))
@@ -177,7 +178,7 @@ void paint_dead_soil()
     const rectangle around = around_view(wood, 0);
     for (const auto& [place, look] : land->wood)
         if (around.contains(place))
-            draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place.x, place.y);
+            draw_sprite(wood, look % std::max(1, sprite_info(wood).frames), place);
 }
 
 // Many pieces lie on top of each other, so they are painted once, and again when a hazard is added or ends.
@@ -192,8 +193,7 @@ room_state<painted_soil> painted;
 void draw_dead_soil()
 {
     constexpr double farthest = 200;  // from a hazard
-    const auto [left, top, right, bottom] = visible_area();
-    const rectangle around{left - farthest, top - farthest, right + farthest, bottom + farthest};
+    const rectangle around = visible_area().grown(farthest);
     std::uint64_t stamp = 0;
     bool is_near = false;
     const auto look_for = [&](kind_id kind) {
@@ -219,12 +219,12 @@ void draw_glowing_cracks()
     const rectangle around = around_view(cracks, 0), shone_on = around_view(light, 0);
     for (const auto& [place, ground, heat] : land->glowing)
         if (around.contains(place))
-            draw_sprite(ground.cracks, frame_of_land(place), place.x, place.y, 1, 1, 0,
+            draw_sprite(ground.cracks, frame_of_land(place), place, 1, 1, 0,
                 mix_colours(ground.cold, ground.hot, std::clamp((heat - ground.coldest) / (1 - ground.coldest), 0.0, 1.0)),
                 0.9 + 0.1 * std::sin(now + place.x));
     const draw_scope scope;
     drawing().blending = blending::brighten;
     for (const auto& [place, tint] : land->lit)
         if (shone_on.contains(place))
-            draw_sprite(light, 0, place.x, place.y, 1, 1, 0, tint);
+            draw_sprite(light, 0, place, 1, 1, 0, tint);
 }

@@ -173,8 +173,7 @@ void lay(const std::vector<piece>& pieces, const rectangle& around, sprite_id pi
 {
     for (const piece& one : pieces)
         if (around.contains(one.place))
-            draw_sprite(picture, how.first_frame + one.look % frames, one.place.x + how.shift.x, one.place.y + how.shift.y, 1, 1,
-                0, how.tint, how.alpha);
+            draw_sprite(picture, how.first_frame + one.look % frames, one.place + how.shift, 1, 1, 0, how.tint, how.alpha);
 }
 
 }

@@ -16,8 +16,7 @@ bool hazard_land_has_room(point place)
     if (!map)
         return true;
     for (const point end : ends)
-        if (const worldgen::cell there = worldgen::cell_at(place + end);
-            !map->is_walkable(there.column, there.row) || map->is_water(there.column, there.row))
+        if (const worldgen::cell there = worldgen::cell_at(place + end); !map->is_walkable(there) || map->is_water(there))
             return false;
     return true;
 }

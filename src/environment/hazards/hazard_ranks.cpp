@@ -1,5 +1,6 @@
 #include "environment/hazards/hazard_ranks.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/world/frame.h"
 #include "environment/hazards/anomaly_emitters.h"
@@ -83,6 +84,6 @@ hazard_rank rank_of_hazard(const instance& patch)
         return hazard_rank::leading;
     known_ranks& known = burns ? *fires : *vents;
     known.look_at(burns ? anomaly_fire_kind : anomaly_gas_kind);
-    const auto found = known.by_id.find(patch.id().id);
-    return found == known.by_id.end() ? hazard_rank::low : found->second;
+    const auto* found = find_in(known.by_id, patch.id().id);
+    return found ? *found : hazard_rank::low;
 }

@@ -39,7 +39,7 @@ void anomaly_spawner::on_create()
 void weather_station_spawner::on_timer(int)
 {
     if (weather_get_kit_built())
-        create(kind_by_name("weather_station"), x(), y(), 0);
+        create(kind_by_name("weather_station"), position(), 0);
     else
         set_timer(0, 60);
 }
@@ -53,7 +53,7 @@ void tree_special::on_create()
     decor_id = 44;
     for (int i = 0; i < zombies; ++i) {
         const point place = position() + point{game_random().real(-spread, spread), game_random().real(-spread, spread)};
-        create(kind_by_name("enemy_zombie"), place.x, place.y, -y());
+        create(kind_by_name("enemy_zombie"), place, -y());
     }
     set_radiation_disk(position(), radiation, disks);
 }

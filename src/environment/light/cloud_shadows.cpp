@@ -39,11 +39,11 @@ void sky::lay_over_view(frame_of_clouds what, blending how, colour tint, double 
     {
         const target_scope target(*layer);
         clear_target(black, 0);
-        draw_sprite_tiled(picture, what, -column, -row, 1, 1, tint, alpha);
+        draw_sprite_tiled(picture, what, {-column, -row}, 1, 1, tint, alpha);
     }
     const draw_scope scope;
     drawing().blending = how;
-    draw_surface(*layer, x + column * size, row * size, size, size);
+    draw_surface(*layer, {x + column * size, row * size}, size, size);
 }
 
 }

@@ -27,17 +27,16 @@ void draw_fly(point middle, random_source& looks, double seconds, double strengt
         + point{62 * out * std::cos(way) + 11 * std::sin(seconds * pace + begin),
             34 * out * std::sin(way) + 7 * std::sin(seconds * pace * 1.7 + way)};
     const double x = std::floor(at.x), y = std::floor(at.y);
-    draw_sprite(halo, 0, x + 0.5, y + 0.5, 0.13, 0.13, 0, rgb(225, 205, 60), 0.6 * glow);
-    draw_sprite(body, 0, x, y, 1, 1, 0, rgb(255, 250, 170), glow);
+    draw_sprite(halo, 0, {x + 0.5, y + 0.5}, 0.13, 0.13, 0, rgb(225, 205, 60), 0.6 * glow);
+    draw_sprite(body, 0, {x, y}, 1, 1, 0, rgb(255, 250, 170), glow);
 }
 
 // Over open land, water and the crowns of the woods.
 bool is_for_fireflies(const map_generator& map, cell c)
 {
-    if (!map.grid_tile.inside(c.column, c.row) || is_indoors(c.middle()))
+    if (!map.grid_tile.inside(c) || is_indoors(c.middle()))
         return false;
-    return map.is_water(c.column, c.row) || is_rock(map, c)
-        || (map.is_walkable(c.column, c.row) && !has_slabs(map, c.column, c.row) && !lies_on_a_way(map, c.middle()));
+    return map.is_water(c) || is_rock(map, c) || (map.is_walkable(c) && !has_slabs(map, c) && !lies_on_a_way(map, c.middle()));
 }
 
 }

@@ -47,7 +47,7 @@ bool is_invisible_wall(const instance& wall)
     if (!map || !is_exactly(wall.kind(), family::solid) || wall.y() >= map->map_height)
         return false;
     const worldgen::cell c = worldgen::cell_at(wall.position());
-    return map->is_water(c.column, c.row) || (!map->is_inside_the_ring(c.column, c.row) && !worldgen::is_rock(*map, c));
+    return map->is_water(c) || (!map->is_inside_the_ring(c) && !worldgen::is_rock(*map, c));
 }
 
 bool train_is_leaving()
@@ -83,7 +83,7 @@ void cut_out_cone(point eye, point corner)
     }
     drawing().alpha = 1;
     draw_triangle(tip, end(1, 0), end(-1, 0));
-    draw_sprite("s_glow_fow", 0, tip.x, tip.y);
+    draw_sprite("s_glow_fow", 0, tip);
 }
 
 }
@@ -152,7 +152,7 @@ void fog_setup::soften(const owned_surface& sharp, owned_surface& soft, double r
     drawing().blending = blending::off;
     const shader_scope shader("shd_soften");
     set_uniform("reach", {reach});
-    draw_surface(sharp, 0, 0, 1, 1, 0, tint, alpha);
+    draw_surface(sharp, {}, 1, 1, 0, tint, alpha);
 }
 
 void fog_setup::on_draw() const
@@ -179,7 +179,7 @@ void fog_setup::on_draw() const
     const colour dark = map_is(area_id::city) && !is_indoors(who->position()) ? rgb(0, 51, 87) : black;
     soften(surface_shadow_, surface_soft_, 6, black, 1);
     soften(surface_soft_, surface_shadow_, 3, dark, settings_get(setting::fog_of_war_alpha));
-    draw_surface(surface_shadow_, corner.x, corner.y);
+    draw_surface(surface_shadow_, corner);
 }
 
 void make_solid_visible::on_timer(int)

@@ -91,7 +91,7 @@ void light_natale::on_draw() const
     constexpr double above = 30;
     enum { wire_and_glass, glow };
     static const sprite_id chain("s_fairy_lights");
-    draw_sprite(chain, wire_and_glass, x(), y() - above);
+    draw_sprite(chain, wire_and_glass, {x(), y() - above});
     if (scale > 0)
-        draw_sprite(chain, glow, x(), y() - above, 1, 1, 0, light_color, scale / scale_start);
+        draw_sprite(chain, glow, {x(), y() - above}, 1, 1, 0, light_color, scale / scale_start);
 }

@@ -69,7 +69,7 @@ void light::on_step()
 
 light& create_light(std::string_view light_id, point place)
 {
-    auto& made = create_as<light>(family::light, place.x, place.y);
+    auto& made = create_as<light>(family::light, place);
     made.light_id = key(light_id);
     return made;
 }
@@ -114,7 +114,7 @@ void light_enemy_torch::on_end_step()
 
 light& mount_light(std::string_view light_id, instance& carrier, point offset)
 {
-    auto& made = create_as<light_mounted>(kind_by_name("light_mounted"), carrier.x() + offset.x, carrier.y() + offset.y);
+    auto& made = create_as<light_mounted>(kind_by_name("light_mounted"), carrier.position() + offset);
     made.light_id = key(light_id);
     made.carrier = carrier;
     made.offset = offset;

@@ -2,7 +2,7 @@
 // Lights take darkness away where they stand and shine in their colour. They draw nothing themselves: the light controller does.
 //
 //     create_light("weapon_shoot", muzzle);
-//     create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), x(), y()).id_linked = *this;
+//     create_as<light_enemy_torch>(kind_by_name("light_enemy_torch"), position()).id_linked = *this;
 
 #include "engine/world/instance.h"
 

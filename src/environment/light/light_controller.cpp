@@ -50,7 +50,7 @@ struct glow {
     void draw(colour in, double alpha) const
     {
         if (alpha > 0)
-            draw_sprite(sprite, 0, place.x, place.y, scale, scale, direction, in, alpha);
+            draw_sprite(sprite, 0, place, scale, scale, direction, in, alpha);
     }
 };
 
@@ -177,7 +177,7 @@ void add_shining_ground(std::vector<glow>& glows)
     constexpr double farther = 2;
     // Lights are looked for up to 64 px around an area, but some of these reach twice as far.
     constexpr double beyond = 64;
-    const rectangle seen = camera_view(), view{seen.left - beyond, seen.top - beyond, seen.right + beyond, seen.bottom + beyond};
+    const rectangle seen = camera_view(), view = seen.grown(beyond);
     const auto add = [&](const shining_place& lit) {
         glows.push_back({.sprite = round, .place = lit.place, .scale = lit.scale, .adds = lit.strength, .tint = lit.tint});
     };
@@ -334,8 +334,8 @@ void draw_lenses(const std::vector<glow>& glows, double darkness)
     for (const glow& lit : glows)
         if (is_beam(lit)) {
             const double strength = std::min(1.0, 1.6 * lit.adds) * darkness;
-            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.22, 0.22, 0, lit.tint, 0.2 * strength);
-            draw_sprite(round, 0, lit.place.x, lit.place.y, 0.06, 0.06, 0, white, 0.9 * strength);
+            draw_sprite(round, 0, lit.place, 0.22, 0.22, 0, lit.tint, 0.2 * strength);
+            draw_sprite(round, 0, lit.place, 0.06, 0.06, 0, white, 0.9 * strength);
         }
 }
 
@@ -347,7 +347,7 @@ void draw_laser_glow(const laser_ray& ray)
     const sprite_facts& picture = sprite_info(sprite);
     const double stretch = (length + picture.width) / picture.width;
     const point origin = ray.start + step_towards(heading, length / 2 + (picture.origin.x - picture.width / 2.0) * stretch);
-    draw_sprite(sprite, 0, origin.x, origin.y, stretch, 1, heading, ray.tint, alpha);
+    draw_sprite(sprite, 0, origin, stretch, 1, heading, ray.tint, alpha);
 }
 
 const light_controller* controller_of_room()

@@ -1,6 +1,7 @@
 #include "environment/light/light_kinds.h"
 
-#include <algorithm>
+#include "core/find.h"
+
 #include <utility>
 
 namespace {
@@ -52,11 +53,7 @@ constexpr std::pair<std::string_view, std::string_view> objects[] = {
 
 }
 
-const light_kind* find_light_kind(std::string_view light_id)
-{
-    const auto found = std::ranges::find(kinds, light_id, &light_kind::light_id);
-    return found == std::end(kinds) ? nullptr : found;
-}
+const light_kind* find_light_kind(std::string_view light_id) { return find_in(kinds, light_id, &light_kind::light_id); }
 
 std::string_view light_id_of_object(std::string_view kind)
 {

@@ -2,7 +2,7 @@
 // A coloured contour around the opaque pixels of what is drawn while the scope lives.
 //
 //     const outline_scope outline(2, black, gun);
-//     draw_sprite(gun, 0, x, y);
+//     draw_sprite(gun, 0, place);
 
 #include "engine/graphics/shaders.h"
 #include "engine/graphics/sprites.h"

@@ -88,7 +88,7 @@ void run_pass(const pass& step, surface_id from, point corner)
     const shader_scope shader(step.shader);
     for (const auto& [name, number] : step.uniforms)
         set_uniform(name, {number});
-    draw_surface(from, corner.x, corner.y, 1, 1);
+    draw_surface(from, corner, 1, 1);
 }
 
 }

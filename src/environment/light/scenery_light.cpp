@@ -32,7 +32,7 @@ void add_lights(std::vector<scenery_light>& found, spots which, sprite_id sprite
 
 std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
 {
-    const rectangle near{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
+    const rectangle near = area.grown(farthest);
     std::vector<scenery_light> found;
     each_scenery_in(near,
         [&](const scenery_piece& piece) { add_lights(found, which, piece.sprite, piece.frame, piece.place, piece.x_scale); });
@@ -73,7 +73,7 @@ std::vector<scenery_light> crystals_around(const rectangle& area) { return light
 // Whoever steps out of a door looks for houses before they are awake.
 std::vector<scenery_light> house_lights_around(const rectangle& area, spots which)
 {
-    const rectangle around{area.left - farthest, area.top - farthest, area.right + farthest, area.bottom + farthest};
+    const rectangle around = area.grown(farthest);
     std::vector<scenery_light> found = lights_of_batched(area, which);
     std::ranges::copy(which == &sprite_facts::signs ? houses_now().signs : houses_now().windows, std::back_inserter(found));
     std::erase_if(found, [&](const scenery_light& lit) { return !around.contains(lit.place); });
@@ -101,8 +101,8 @@ void draw_light_in_steps(point place, double reach, colour tint)
     const int sizes = sprite_info(light).frames;
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0), std::round(place.x),
-        std::round(place.y), 1, 1, 0, tint, by_day);
+    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0),
+        {std::round(place.x), std::round(place.y)}, 1, 1, 0, tint, by_day);
 }
 
 void draw_crystal_light_on_ground()
@@ -121,6 +121,6 @@ void draw_crystal_light_on_ground()
     drawing().blending = blending::brighten;
     for (const scenery_light& crystal : crystals_around(visible_area())) {
         const double scale = crystal.reach / radius;
-        draw_sprite(glow, 0, crystal.place.x, crystal.place.y, scale, scale * 0.7, 0, on_the_ground, 1);
+        draw_sprite(glow, 0, crystal.place, scale, scale * 0.7, 0, on_the_ground, 1);
     }
 }

@@ -1,5 +1,6 @@
 #include "environment/light/static_shadows.h"
 
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/world/frame.h"
@@ -68,7 +69,7 @@ double length_of_shadow(sprite_id sprite, double frame)
     static const sprite_id remains_of_trees("s_tree_dead"), log("s_tree_distrutto");
     static const std::array<sprite_id, 8> flat{"s_subway_stairs", "s_crystal_shards", "s_crystal_flowers", "s_scatola_singola",
         "s_bidone_piccolo", "s_cassa_wood_small", "s_cassa_wood_big", "s_cassa_wood_diagonale"};
-    if (std::ranges::find(flat, sprite) != flat.end())
+    if (contains(flat, sprite))
         return 0;
     if (!has_sunk_into_a_meadow(sprite, int(frame)))
         return length_of_decor;
@@ -115,7 +116,7 @@ void paint_rock(const map_generator& map, const rectangle& area)
     each_cell(cells_under(area).grown(3), [&](cell c) {
         const int variant = (c.column + c.row * 3) % sprite_info("s_rock_shadow").frames;
         const point left = c.corner() + point{0, tile_size / 2}, right = left + point{tile_size, 0};
-        const bool ends = map.is_walkable(c.column + 1, c.row);
+        const bool ends = map.is_walkable(c + cell{1, 0});
         if (is_cliff_front(map, c))
             draw_strip_of_shadow(
                 left - point{is_flank(c + cell{-1, 0}) ? inside : 0, 0}, right - point{ends ? inside : 0, 0}, variant, longest);
@@ -152,15 +153,14 @@ void paint_fence(sprite_id sprite, double frame, point place, bool runs_away, co
 
 bool runs_away(const map_generator& map, const instance& fence)
 {
-    const neighbours joined(
-        cell_at(fence.position()), [&](int column, int row) { return bool(map.grid_fence.get(column, row)); });
+    const neighbours joined(cell_at(fence.position()), [&](cell c) { return bool(map.grid_fence.get(c)); });
     return joined.down && !joined.left && !joined.right;
 }
 
 void paint_fences_and_interiors(const map_generator& map, const rectangle& area)
 {
     constexpr double margin = 4 * tile_size;
-    const rectangle around{area.left - margin, area.top - margin, area.right + margin, area.bottom + margin};
+    const rectangle around = area.grown(margin);
     for (const instance& piece : each(wall_building, who::asleep_too))
         if (around.contains(piece.position()))
             paint_fence(piece.sprite(), piece.frame, piece.position(), runs_away(map, piece), area);
@@ -249,7 +249,7 @@ void draw_walkers_shadow(const instance& who)
     if (who.alpha <= 0)
         return;
     const point at = who.position() + point{0, feet};
-    draw_sprite(shadow, 0, at.x, at.y, 1, 1, 0, black, 0.5 * who.alpha);
+    draw_sprite(shadow, 0, at, 1, 1, 0, black, 0.5 * who.alpha);
     if (is_shallow_water(at))  // so that one sees that it is
-        draw_sprite(ring, int(frame_number() / frames_a_ring) % sprite_info(ring).frames, at.x, at.y, 1, 1, 0, white, who.alpha);
+        draw_sprite(ring, int(frame_number() / frames_a_ring) % sprite_info(ring).frames, at, 1, 1, 0, white, who.alpha);
 }

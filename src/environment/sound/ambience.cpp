@@ -1,5 +1,6 @@
 #include "environment/sound/ambience.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/kept_sounds.h"
@@ -61,7 +62,7 @@ bool has_forest()
 double amount_of(std::initializer_list<particle_slot> drops)
 {
     for (const weather_particle_record& record : weather_particle())
-        if (std::ranges::find(drops, record.part_enum_id) != drops.end() && record.amount_to_create > 0)
+        if (contains(drops, record.part_enum_id) && record.amount_to_create > 0)
             return record.amount_to_create;
     return 0;
 }

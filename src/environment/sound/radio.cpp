@@ -1,5 +1,6 @@
 #include "environment/sound/radio.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "environment/sound/radio_objects.h"
@@ -184,7 +185,7 @@ key radio_add_cassette()
 
 void radio_unlock_track(key track)
 {
-    if (std::ranges::find(radio->unlocked, track) == radio->unlocked.end())
+    if (!contains(radio->unlocked, track))
         radio->unlocked.push_back(track);
 }
 

@@ -56,7 +56,7 @@ void send_wave()
     play_sound(sound_by_name("snd_explosive_emp"), blast_priority);
     for (double down = 0; down < emission_wave_height; down += between_clouds)
         create_particle(particle_slot::emission_front, {band.left, band.top + down});
-    auto& wave = create_as<emission_hitbox>(shock_wave, band.left, band.top);
+    auto& wave = create_as<emission_hitbox>(shock_wave, {band.left, band.top});
     wave.depth = wave_depth;
     wave.hspd = wave_speed;
 }

@@ -1,5 +1,6 @@
 #include "environment/weather/forecast.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "environment/time/time_played.h"
@@ -79,11 +80,7 @@ weather_state::weather_state()
 
 weather_state& weather() { return *forecasts; }
 
-weather_map_forecast* weather_find_map(key map)
-{
-    const auto found = std::ranges::find(forecasts->map, map, &weather_map_forecast::map_id);
-    return found == forecasts->map.end() ? nullptr : &*found;
-}
+weather_map_forecast* weather_find_map(key map) { return find_in(forecasts->map, map, &weather_map_forecast::map_id); }
 
 key weather_current_map()
 {

@@ -1,5 +1,6 @@
 #include "environment/weather/weather_particles.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "engine/world/camera.h"
@@ -86,7 +87,7 @@ void gamedata_weather_particle_array()
     records.clear();
     for (const key type : weather_types())
         for (const weather_particle_entry& entry : weather_get_particle_array(type))
-            if (std::ranges::find(records, entry.slot, &weather_particle_record::part_enum_id) == records.end())
+            if (!contains(records, entry.slot, &weather_particle_record::part_enum_id))
                 records.push_back({entry.slot});
 }
 

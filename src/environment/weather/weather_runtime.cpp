@@ -1,5 +1,6 @@
 #include "environment/weather/weather_runtime.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "environment/light/colour_parameters.h"
 #include "environment/time/time_played.h"
@@ -46,8 +47,8 @@ constexpr grading gradings[] = {
 
 grading grading_now()
 {
-    const auto found = std::ranges::find(gradings, weather_get_weather_now().view(), &grading::weather);
-    return found == std::end(gradings) || is_inside_bunker() ? grading{} : *found;
+    const auto* found = find_in(gradings, weather_get_weather_now().view(), &grading::weather);
+    return found && !is_inside_bunker() ? *found : grading{};
 }
 
 void report_change_from(key previous)

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/log.h"
 #include "dialogue/seasonal_event.h"
 #include "engine/effects/video.h"
@@ -217,7 +218,7 @@ void logo_screen::load_templates()
 void logo_screen::read_command_line()
 {
     trace("Init: Done!");
-    const bool strict = std::ranges::count(launch_arguments(), "-strict_cloud") > 0;
+    const bool strict = contains(launch_arguments(), "-strict_cloud");
     db_set_strict_cloud(strict);
     std::string modes = trace_to_file() ? "\"Log To File\" mode enabled\n" : "";
     if (strict)
@@ -240,8 +241,8 @@ void logo_screen::create_services()
 {
     for (const char* name : {"gamepad", "cursor", "sprite_downloader", "action_prompt", "buffer_async", "LootLocker", "news"})
         if (const kind_id kind = kind_by_name(name); !exists(kind))
-            create(kind, 0, 0, service_depth);
-    create(kind_by_name("warning_box"), 0, 0);
+            create(kind, {}, service_depth);
+    create(kind_by_name("warning_box"), {});
     if (const point size = resolution_size(settings_get(setting::resolution)); size.x > 0)
         set_window_size(static_cast<int>(size.x), static_cast<int>(size.y));
     next();

@@ -32,7 +32,7 @@ void logo_screen::on_gui_draw() const
     draw_title();
     const draw_scope scope;
     drawing().align_y = vertical::bottom;
-    draw_text(5, 1075, to_text(phase), {.x_scale = 2, .y_scale = 2});
+    draw_text({5, 1075}, to_text(phase), {.x_scale = 2, .y_scale = 2});
     if (notice_shown_)
         draw_notice();
 }
@@ -40,9 +40,9 @@ void logo_screen::on_gui_draw() const
 void logo_screen::draw_video() const
 {
     if (const video_view view = video_frame(); view.status == 0 && surface_exists(view.surface))
-        draw_surface(view.surface, 0, 0);
+        draw_surface(view.surface, {});
     if (is_steamdeck() && prompt_alpha_ == 0 && !prompt_seen_)
-        draw_sprite("s_boot_splash", 0, 0, 0);
+        draw_sprite("s_boot_splash", 0, {});
 }
 
 void logo_screen::draw_bar() const
@@ -64,7 +64,7 @@ void logo_screen::draw_title() const
     if (!logo_fade_in_)
         return;
     const sprite_facts& title = sprite_info("s_title");
-    draw_sprite("s_title", 0, title_place.x - title.width / 2.0, title_place.y - title.height / 2.0, 1, 1, 0, white,
+    draw_sprite("s_title", 0, title_place - point{title.width / 2.0, title.height / 2.0}, 1, 1, 0, white,
         std::min(logo_alpha_, prompt_alpha_));
 }
 
@@ -78,5 +78,5 @@ void logo_screen::draw_notice() const
           "Please make a backup of the folder before deleting it";
     const draw_scope scope;
     drawing().align_x = horizontal::centre;
-    draw_text(notice_place.x, notice_place.y, text, {.separation = 17.5, .wrap_width = 700, .x_scale = 2, .y_scale = 2});
+    draw_text(notice_place, text, {.separation = 17.5, .wrap_width = 700, .x_scale = 2, .y_scale = 2});
 }

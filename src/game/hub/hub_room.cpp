@@ -1,6 +1,7 @@
 #include "game/hub/hub_room.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/grid.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -17,7 +18,6 @@
 #include "worldgen/objects/entrance.h"
 #include "worldgen/templates/indoor_tiles.h"
 
-#include <algorithm>
 #include <optional>
 #include <sstream>
 #include <string>
@@ -118,14 +118,14 @@ private:
 
     static bool block(double x, double y, double width, double height)
     {
-        create(family::solid_can_see, x, y).set_scale(width / cell, height / cell);
+        create(family::solid_can_see, {x, y}).set_scale(width / cell, height / cell);
         return true;
     }
 
     static bool ways(point one, point other)
     {
         for (const auto& [from, to] : {std::pair{one, other}, {other, one}}) {
-            auto& door = create_as<entrance>(kind_by_name("indoor"), from.x - cell / 2, from.y - cell / 2);
+            auto& door = create_as<entrance>(kind_by_name("indoor"), from - point{cell / 2, cell / 2});
             door.tele_x = to.x;
             door.tele_y = to.y;
         }
@@ -134,10 +134,10 @@ private:
 
     static bool shine(const char* kind, const std::string& colour_name, double x, double y)
     {
-        const auto found = std::ranges::find(lamp_colours, colour_name, &lamp_colour::name);
-        if (found == std::end(lamp_colours))
+        const auto* found = find_in(lamp_colours, colour_name, &lamp_colour::name);
+        if (!found)
             return false;
-        create_as<light>(kind_by_name(kind), x, y).own_color = found->light;
+        create_as<light>(kind_by_name(kind), {x, y}).own_color = found->light;
         return true;
     }
 
@@ -151,7 +151,7 @@ private:
     {
         const kind_id kind = kind_by_name(concat("light_natale_", group));
         if (kind)
-            create_on(fairy_lights, kind, x, y);
+            create_on(fairy_lights, kind, {x, y});
         return static_cast<bool>(kind);
     }
 
@@ -161,7 +161,7 @@ private:
         const kind_id kind = kind_by_name(name);
         if (!kind)
             return false;
-        if (auto* piece = dynamic_cast<decor*>(&create(kind, x, y, -y)); piece && frame)
+        if (auto* piece = dynamic_cast<decor*>(&create(kind, {x, y}, -y)); piece && frame)
             piece->fix_frame(*frame);
         return true;
     }
@@ -171,7 +171,7 @@ private:
         constexpr double head_room = 40;
         if (!sprite)
             return false;
-        auto& piece = create_as<decor>(kind_by_name(overhead ? "hub_overhead" : "hub_fixture"), x, y);
+        auto& piece = create_as<decor>(kind_by_name(overhead ? "hub_overhead" : "hub_fixture"), {x, y});
         piece.set_sprite(sprite);
         piece.set_frame_speed(0);
         piece.fix_frame(frame);
@@ -188,7 +188,7 @@ private:
             while (column < columns && borders_on_floor(floor_, column, row))
                 ++column;
             if (column > first)
-                create(family::solid, first * cell, row * cell).set_scale(column - first, 1);
+                create(family::solid, {double(first * cell), double(row * cell)}).set_scale(column - first, 1);
         }
     }
 

@@ -86,7 +86,7 @@ void main_menu::on_create()
     window_focused_ = game_in_focus();
     record_version();
     if (!pause_role_)  // it would outlive the pause, and every pause would add one
-        create(kind_by_name("ugc_steamworks_checker"), 0, 0);
+        create(kind_by_name("ugc_steamworks_checker"), {});
     set_timer(0, 3);
 }
 
@@ -272,7 +272,7 @@ void main_menu::on_gui_end() const
     }
     if (!uiPointerIsDirectional()) {
         const point pointer = mouse_gui(gui_size().x, gui_size().y);
-        draw_sprite("s_menu_cursor", 0, pointer.x, pointer.y, 4, 4);
+        draw_sprite("s_menu_cursor", 0, pointer, 4, 4);
     }
 }
 

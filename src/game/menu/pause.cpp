@@ -51,7 +51,7 @@ void pause_room(const controller& room)
     wake_singletons();
     const rectangle view = camera_view();
     move_camera(std::round(view.left), std::round(view.top));
-    create(family::main_menu, room.x(), room.y(), menu_depth);
+    create(family::main_menu, room.position(), menu_depth);
 }
 
 }

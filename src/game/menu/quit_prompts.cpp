@@ -1,5 +1,6 @@
 #include "game/menu/quit_prompts.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -13,8 +14,6 @@
 #include "online/online_settings.h"
 #include "platform/platform.h"
 #include "ui/layers.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -49,8 +48,8 @@ constexpr prompt_places places[] = {
 const prompt_places& prompt_language()
 {
     const std::string current = lower(language_current());
-    const auto found = std::ranges::find(places, current, &prompt_places::language);
-    return found == std::end(places) ? places[0] : *found;
+    const auto* found = find_in(places, current, &prompt_places::language);
+    return found ? *found : places[0];
 }
 
 bool other_store() { return !platform_is(platform_kind::steam); }

@@ -39,16 +39,16 @@ void mark_on_map(int column, int row)
 void drop_supplies(int column, int row)
 {
     play_sound(sound_by_name("snd_aeroplane"));
-    create(kind_by_name(choose_airdrop()), column * 16 + 8, row * 16 + 12);
+    create(kind_by_name(choose_airdrop()), {column * 16.0 + 8, row * 16.0 + 12});
     mark_on_map(column, row);
 
     int guards = 5 + static_cast<int>(game_random().whole(0, 4));
     for (int tries = 1000; guards > 0 && tries > 0; --tries) {
         const double x = double(column + game_random().whole(-10, 10)) * 16;
         const double y = double(row + game_random().whole(-10, 10)) * 16;
-        if (!check_position_free(x, y))
+        if (!check_position_free({x, y}))
             continue;
-        create(kind_by_name(choose_guard()), x, y);
+        create(kind_by_name(choose_guard()), {x, y});
         --guards;
     }
 }

@@ -45,7 +45,7 @@ void draw_map_picture(area_id area)
     if (area == area_id::prologue)  // it has none
         return;
     const gui_scope screen(1920, 1080);
-    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, 0, 0);
+    draw_sprite("s_loading_" + std::string(from_map_enum_to_map_macro(area)), 0, {});
 }
 
 }
@@ -92,7 +92,7 @@ void loading_map::on_gui_draw() const
         draw_prompt();
     if (general_debug()) {
         drawing().align_x = horizontal::right;
-        draw_text(400, 1, "seed: " + to_text(map_seed()));
+        draw_text({400, 1}, "seed: " + to_text(map_seed()));
     }
 }
 
@@ -102,9 +102,9 @@ void loading_map::draw_progress(int state) const
     const sprite_facts& facts = sprite_info(bar);
     const double left = 240 - facts.width / 2.0;
     dark_box(0, bar_top - 10.5, 480, bar_top + facts.height + 7);
-    draw_sprite(bar, 0, left, bar_top);
+    draw_sprite(bar, 0, {left, bar_top});
     const double built = facts.width * state / double(map_generator::waiting_for_player);
-    draw_sprite_part(bar, 1, 0, 0, built, facts.height, left, bar_top);
+    draw_sprite_part(bar, 1, 0, 0, built, facts.height, {left, bar_top});
 
     if (step_texts[state].empty())
         return;
@@ -112,7 +112,7 @@ void loading_map::draw_progress(int state) const
     language_set_font(0);
     const point offset = language_font_offset();
     drawing().align_y = vertical::middle;
-    draw_text(left + offset.x, bar_top - 8 + offset.y, language_get_string(step_texts[state]) + "...");
+    draw_text({left + offset.x, bar_top - 8 + offset.y}, language_get_string(step_texts[state]) + "...");
 }
 
 void loading_map::draw_tip() const
@@ -127,7 +127,7 @@ void loading_map::draw_tip() const
     dark_box(0, tip_bottom - text_height(tip, wrapped) - 4, 480, tip_bottom);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::bottom;
-    draw_text(240, tip_bottom + language_font_offset().y, tip, wrapped);
+    draw_text({240, tip_bottom + language_font_offset().y}, tip, wrapped);
 }
 
 void loading_map::draw_prompt() const

@@ -115,7 +115,7 @@ exit_screen* raid_result_show(bool survived)
     static constinit kind_ref kind{"exit_screen"};
     if (exists(kind))
         return nullptr;
-    exit_screen& screen = create_as<exit_screen>(kind, 0, 0);
+    exit_screen& screen = create_as<exit_screen>(kind, {});
     screen.depth = -9999;
     player_follow_local(screen);  // far from the player it would fall asleep before its first step
     screen.survived = survived;

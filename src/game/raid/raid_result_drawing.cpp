@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/input/input.h"
 #include "engine/text/text_layout.h"
@@ -29,7 +30,7 @@ void write(
     drawing().align_x = side;
     drawing().align_y = vertical::middle;
     const point offset = language_font_offset();
-    draw_text(x + offset.x, y + offset.y, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = outline});
+    draw_text({x + offset.x, y + offset.y}, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = outline});
 }
 
 void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
@@ -65,7 +66,7 @@ void glow_row(double left, double right, double y, colour tint, double alpha)
     const double start = std::round((left + right - part * repeats) / 2) - part, top = std::round(y - height / 2);
     for (int i = 0; i < repeats + 2; ++i) {
         const int column = i == 0 ? 0 : i <= repeats ? 1 : 2;
-        draw_sprite_part("s_result_glow", 0, column * part, 0, part, height, start + part * i, top, 1, 1, tint, alpha);
+        draw_sprite_part("s_result_glow", 0, column * part, 0, part, height, {start + part * i, top}, 1, 1, tint, alpha);
     }
 }
 
@@ -81,8 +82,8 @@ std::string_view cause_text(std::string_view source)
         {"crush", "ui.death_cause_crush"}, {"instakill_interact", "ui.death_cause_environment"},
         {"instakill_void", "ui.death_cause_environment"}, {"bleed", "ui.death_cause_bled_out"}};
     // clang-format on
-    const auto found = std::ranges::find(causes, source, [](const auto& cause) { return cause.first; });
-    return found == std::end(causes) ? "ui.death_cause_unknown" : found->second;
+    const auto* found = find_in(causes, source, [](const auto& cause) { return cause.first; });
+    return found ? found->second : "ui.death_cause_unknown";
 }
 
 bool was_killed(const raid_tally& raid)
@@ -150,7 +151,7 @@ void draw_rule(double y, double half, colour tint)
 // The place of the raid, which is the forest for the prologue: one stands on a hill before it, or one's grave does.
 void draw_place(area_id area, bool survived, double alpha)
 {
-    draw_sprite("s_result_" + std::string(from_map_enum_to_map_macro(area)), survived ? 0 : 1, 0, 0, 1, 1, 0, white, alpha);
+    draw_sprite("s_result_" + std::string(from_map_enum_to_map_macro(area)), survived ? 0 : 1, {}, 1, 1, 0, white, alpha);
 }
 
 std::string button_text(bool next) { return language_get_string(next ? "general.next" : "ui.skip"); }
@@ -158,7 +159,7 @@ std::string button_text(bool next) { return language_get_string(next ? "general.
 rectangle area_of_button(const std::string& text)
 {
     const double half = text_width(text) + 12;
-    return {button_next.x - half, button_next.y - button_height / 2, button_next.x + half, button_next.y + button_height / 2};
+    return area_around(button_next, half, button_height / 2);
 }
 
 }
@@ -188,7 +189,7 @@ void exit_screen::on_gui_draw() const
     draw_button();
     if (last_input_keyboard()) {
         const point pointer = mouse_gui(480, 270);
-        draw_sprite("s_menu_cursor", 0, pointer.x, pointer.y);
+        draw_sprite("s_menu_cursor", 0, pointer);
     }
 }
 
@@ -200,7 +201,7 @@ void exit_screen::draw_experience() const
     const std::string most = language_get_string("stats.experience.max");
     glow_row(bar.left, bar.right, bar.centre().y, survived ? glow_alive : glow_dead, 0.36);
     centred(240, 90, language_get_string("ui.experience"));
-    draw_field({bar.left - frame_width, bar.top - frame_width, bar.right + frame_width, bar.bottom + frame_width});
+    draw_field(bar.grown(frame_width));
     const double share = needed && *needed > 0 ? std::clamp(xp / *needed, 0.0, 1.0) : needed ? 0 : 1;
     if (const double end = bar.left + std::floor(bar.width() * share); end > bar.left) {
         fill({bar.left, bar.top, end, bar.bottom}, white);
@@ -234,5 +235,5 @@ void exit_screen::draw_button() const
     }
     centred(button_next.x, button_next.y, text, hovered ? black : white, 2, hovered ? 0 : 1);  // black in black can't be read
     if (!last_input_keyboard())
-        draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), button_next.x - half - 24, button_next.y);
+        draw_sprite("s_gamepad_button_face_south_standard", gamepad_manufacturer(), {button_next.x - half - 24, button_next.y});
 }

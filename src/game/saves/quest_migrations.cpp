@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text_map.h"
 #include "foundation/save_database.h"
@@ -97,7 +98,7 @@ void convert_objective(record& objective, const std::string& place)
 // Puts the quest into the giver's first free place, or at the end of his list. False when he has it already.
 bool place_quest(array& quests, const value& quest, std::string_view giver)
 {
-    if (std::ranges::find(quests.items, quest) != quests.items.end()) {
+    if (contains(quests.items, quest)) {
         trace("Hotfix: Warning! Quest \"", quest, "\" already exists for \"", giver, "\", ignoring duplicate");
         return false;
     }

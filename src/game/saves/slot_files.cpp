@@ -1,6 +1,7 @@
 #include "game/saves/slot_files.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/text_map.h"
 #include "foundation/save_files.h"
@@ -22,9 +23,9 @@ std::optional<slot_facts> facts_in(const std::string& path)
     const auto modified = file_modified(path);
     if (!modified)
         return std::nullopt;
-    const auto seen = seen_files->find(path);
-    if (seen != seen_files->end() && seen->second.modified == *modified)
-        return seen->second.facts;
+    const auto* seen = find_in(*seen_files, path);
+    if (seen && seen->modified == *modified)
+        return seen->facts;
 
     const auto text = read_file(path);
     if (!text)

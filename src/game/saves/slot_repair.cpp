@@ -1,5 +1,6 @@
 #include "game/saves/slot_repair.h"
 
+#include "core/find.h"
 #include "foundation/save_database.h"
 #include "inventory/inventory.h"
 #include "inventory/placements.h"
@@ -97,7 +98,7 @@ void repair_inventory()
         const key where = stack.placement();
         if (where == placement::hands)  // a meal that a crash broke off; the player's creation puts it away
             continue;
-        if (inventory_position_takes(where, item_get_category(stack.item())) && std::ranges::count(filled_slots, where) == 0)
+        if (inventory_position_takes(where, item_get_category(stack.item())) && !contains(filled_slots, where))
             filled_slots.push_back(where);
         else if (where == placement::grid && lies_inside_grid(stack))
             in_grid->push(v);

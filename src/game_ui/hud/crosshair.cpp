@@ -110,7 +110,7 @@ void crosshair::on_gui_draw() const
         return;
     const gui_scope hud(hud_width, hud_height);
     const point at = world_space_to_gui_space(position());
-    draw_sprite(sprite(), frame, at.x, at.y);
+    draw_sprite(sprite(), frame, at);
     if (player_local_state_is(player_state::move))
         draw_spread(at);
 }
@@ -119,7 +119,7 @@ void crosshair::draw_spread(point at) const
 {
     const sprite_id marks = "s_mouse";
     const auto mark = [&](int which, point offset, colour tint, double opacity) {
-        draw_sprite(marks, which, at.x + offset.x, at.y + offset.y, 1, 1, 0, tint, opacity);
+        draw_sprite(marks, which, at + offset, 1, 1, 0, tint, opacity);
     };
     if (beyond_range_)
         return mark(beyond_range_frame, {}, warning, alpha_dot);
@@ -142,7 +142,7 @@ void crosshair::on_gui_end() const
         return;
     const gui_scope hud(hud_width, hud_height);
     const point place = mouse_gui(hud_width, hud_height);
-    draw_sprite(sprite(), pointer_frame, place.x, place.y);
+    draw_sprite(sprite(), pointer_frame, place);
 }
 
 crosshair* the_crosshair() { return first_as<crosshair>(crosshair_kind, who::asleep_too); }

@@ -80,13 +80,13 @@ rectangle pin_area(point place, double towards = 270)
 {
     constexpr double half_length = 7.5, half_width = 6;
     const point middle = world_space_to_gui_space(place) + step_towards(towards, -half_length);
-    return {middle.x - half_width, middle.y - half_width, middle.x + half_width, middle.y + half_width};
+    return square_around(middle, half_width);
 }
 
 void draw_pin(point place, double towards = 270)
 {
     const point tip = world_space_to_gui_space(place);
-    draw_sprite("s_minimap_marker", 0, tip.x, tip.y, 1, 1, towards + 90);
+    draw_sprite("s_minimap_marker", 0, tip, 1, 1, towards + 90);
 }
 
 struct pin_label {
@@ -155,7 +155,7 @@ void draw_enemy_markers(const player& who)
         if (is_in_view(npc.position()))
             continue;
         const point at = beside_panels(walk_to_edge(who.position(), npc.position()));
-        draw_sprite(marks, frame_of(get_relation(faction_of(npc), factions::player)), at.x, at.y);
+        draw_sprite(marks, frame_of(get_relation(faction_of(npc), factions::player)), at);
     }
 }
 
@@ -241,6 +241,6 @@ void draw_hub_markers(const player& who)
         const double half = text_width(text) / 2 + 4;
         const point in_view{std::clamp(label.centre.x, half, hud_width - half), std::clamp(label.centre.y, 8.0, hud_height - 32)};
         const point at = claim_room_for_label(in_view, label.pin_y, half, taken);
-        draw_text_outlined(at.x, at.y, text, white);
+        draw_text_outlined(at, text, white);
     }
 }

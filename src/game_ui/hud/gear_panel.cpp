@@ -55,7 +55,7 @@ void draw_fitted(sprite_id icon, point corner, double side)
 {
     const sprite_facts& facts = sprite_info(icon);
     const double scale = std::min(side / std::max(facts.width, facts.height), 1.0);
-    draw_sprite(icon, 0, corner.x + (side - facts.width * scale) / 2, corner.y + (side - facts.height * scale) / 2, scale, scale);
+    draw_sprite(icon, 0, corner + point{(side - facts.width * scale) / 2, (side - facts.height * scale) / 2}, scale, scale);
 }
 
 void draw_quick_slot_control(input_action action, double x)
@@ -65,7 +65,7 @@ void draw_quick_slot_control(input_action action, double x)
     draw_set_font_language(language_resolve_font("font_quest"));
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::bottom;
-    draw_text_outlined(x, 267, get_kb_string(action), white, black, 0.5, 0.5, drawing().alpha);
+    draw_text_outlined({x, 267}, get_kb_string(action), white, black, 0.5, 0.5, drawing().alpha);
 }
 
 }
@@ -77,11 +77,11 @@ void draw_ammunition(const player& who)
         return;
     const cartridge_column column(who);
     if (column.icon)
-        draw_sprite(column.icon, 0, 0, ground - column.icon_height);
+        draw_sprite(column.icon, 0, {0, ground - column.icon_height});
     const bool is_automatic = player_loadout_get_fire_mode(who, who.weapon_slot_now) == automatic;
-    draw_sprite(is_automatic ? "s_hud_fire_mode_auto" : "s_hud_fire_mode_single", 0, 16, ground);
+    draw_sprite(is_automatic ? "s_hud_fire_mode_auto" : "s_hud_fire_mode_single", 0, {16, ground});
     for (int i = 0; i < column.size; ++i)
-        draw_sprite(column.cartridge, i < column.loaded ? 0 : 1, column_x, column.y_of(i));
+        draw_sprite(column.cartridge, i < column.loaded ? 0 : 1, {column_x, column.y_of(i)});
 }
 
 void eject_fired_cartridge(const player& who, bool shown)
@@ -91,7 +91,7 @@ void eject_fired_cartridge(const player& who, bool shown)
     const cartridge_column column(who);
     if (column.loaded >= column.size)
         return;
-    auto& fired = create_as<ammo_counter_fired>(fired_cartridge_kind, camera_view().left, camera_view().top);
+    auto& fired = create_as<ammo_counter_fired>(fired_cartridge_kind, {camera_view().left, camera_view().top});
     fired.set_sprite("s_ammo_counter_fired_small");
     fired.dx = column_x;
     fired.dy = column.y_of(column.loaded);
@@ -107,7 +107,7 @@ void draw_quickbar()
         if (item_is_null(stack.item()) || stack.quantity() <= 0)
             continue;
         const double x = left + pitch * slot;
-        draw_sprite("s_hud_quickbar_slot", 0, x, top);
+        draw_sprite("s_hud_quickbar_slot", 0, {x, top});
         draw_fitted(item_get_sprite_inv(stack.item()), {x, top}, slot_size);
         draw_quick_slot_control(input_action(int(input_action::qs1) + slot), x + slot_size / 2);
     }

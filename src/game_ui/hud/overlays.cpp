@@ -34,7 +34,7 @@ void stick_to_view(instance& overlay)
 
 instance& create_overlay(kind_id kind)
 {
-    instance& overlay = create(kind, 0, 0);
+    instance& overlay = create(kind, {});
     stick_to_view(overlay);
     return overlay;
 }
@@ -114,7 +114,7 @@ void hit_overlay::on_draw() const
 {
     const rectangle view = camera_view();
     const double scale = view.width() / hud_width;
-    draw_sprite(sprite(), frame, view.left, view.top, scale, scale, 0, white, a);
+    draw_sprite(sprite(), frame, {view.left, view.top}, scale, scale, 0, white, a);
 }
 
 // Draws the pulse in the GUI as well while the player looks through a scope, whose black frame hides the one in the room.
@@ -124,7 +124,7 @@ void hit_overlay::on_gui_draw() const
     if (!who || !who->aiming)
         return;
     const gui_scope hud(hud_width, hud_height);
-    draw_sprite(is_a(flesh_hit_kind) ? "s_hud_bleed_all" : "s_hud_bleed", frame, 0, 0, 1, 1, 0, white, a);
+    draw_sprite(is_a(flesh_hit_kind) ? "s_hud_bleed_all" : "s_hud_bleed", frame, {}, 1, 1, 0, white, a);
 }
 
 void show_hit() { create_overlay(hit_kind); }
@@ -215,7 +215,7 @@ void hud_outer_deity::on_step()
 
 void show_outer_deity_fade(hud_outer_deity::type type)
 {
-    auto& fade = create_as<hud_outer_deity>(outer_deity_kind, 0, 0);
+    auto& fade = create_as<hud_outer_deity>(outer_deity_kind, {});
     player_follow_local(fade);
     fade.hud_type = type;
     if (type == hud_outer_deity::way_back)

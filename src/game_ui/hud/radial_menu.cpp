@@ -67,8 +67,7 @@ void draw_selected_slot(int slot)
 {
     const bool is_diagonal = slot % 2 != 0;
     const int quarter = is_diagonal ? slot / 2 : slot / 2 - 1;
-    draw_sprite(
-        is_diagonal ? "s_radial_part_diagonal" : "s_radial_part", 0, centre.x, centre.y, 1, 1, quarter * 90, rgb(255, 0, 0));
+    draw_sprite(is_diagonal ? "s_radial_part_diagonal" : "s_radial_part", 0, centre, 1, 1, quarter * 90, rgb(255, 0, 0));
 }
 
 void draw_icon(const RadialOption& option, point at)
@@ -79,7 +78,7 @@ void draw_icon(const RadialOption& option, point at)
         set_uniform("amount", {1});
     const double scale = radial_menu::icon_scale * option.sprite_scale;
     if (sprite_exists(option.icon_sprite))
-        draw_sprite(option.icon_sprite, 0, at.x - option.sprite_x, at.y - option.sprite_y, scale, scale);
+        draw_sprite(option.icon_sprite, 0, at - point{option.sprite_x, option.sprite_y}, scale, scale);
     if (option.icon_struct)
         loot_draw_in_area(option.icon_struct, at.x - stack_size / 2, at.y - stack_size / 2, stack_size, stack_size);
 }
@@ -91,7 +90,7 @@ void draw_label(const RadialOption& option)
     const draw_scope scope;
     use_hud_font(horizontal::centre, vertical::top);
     const std::string prefix = is_loaded(option) ? language_get_string("displaying_which_ammo_the.current") + " " : "";
-    draw_text_outlined(centre.x, centre.y + label_below, prefix + option.text, hud_selected);
+    draw_text_outlined(centre + point{0, label_below}, prefix + option.text, hud_selected);
 }
 
 }
@@ -122,9 +121,9 @@ void radial_menu::on_gui_draw() const
 {
     const gui_scope hud(hud_width, hud_height);
     const auto draw_slot = [](double angle, colour tint, double opacity) {
-        draw_sprite("s_radial_part", 0, centre.x, centre.y, 1, 1, angle - 90, tint, opacity);
+        draw_sprite("s_radial_part", 0, centre, 1, 1, angle - 90, tint, opacity);
     };
-    draw_sprite("s_radial_bg", 0, centre.x, centre.y, 1, 1, 0, rgb(128, 128, 128), 0.7);
+    draw_sprite("s_radial_bg", 0, centre, 1, 1, 0, rgb(128, 128, 128), 0.7);
     if (stick_is_engaged())
         draw_slot(stick_angle(), black, 0.2);
     if (current_selected >= 0)
@@ -142,7 +141,7 @@ void create_radial_menu(std::vector<RadialOption> options)
     destroy_all(menu_kind);
     if (options.size() > radial_menu::number_of_options)
         options.resize(radial_menu::number_of_options);
-    auto& menu = create_as<radial_menu>(menu_kind, 0, 0);
+    auto& menu = create_as<radial_menu>(menu_kind, {});
     player_follow_local(menu);
     menu.options_data = std::move(options);
 }

@@ -25,7 +25,7 @@ bool shows_panels(const player& who)
 void draw_bleeding_overlay(const player& who)
 {
     if (is_on_its_feet(who) && !debug_switches().debug_hide_hud && who.bleed >= 0.2)
-        draw_sprite("s_hud_bleed", 0, 0, 0, 1, 1, 0, white, who.bleed >= 2 ? 0.85 : who.bleed >= 1 ? 0.6 : 0.3);
+        draw_sprite("s_hud_bleed", 0, {}, 1, 1, 0, white, who.bleed >= 2 ? 0.85 : who.bleed >= 1 ? 0.6 : 0.3);
 }
 
 }

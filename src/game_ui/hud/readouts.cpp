@@ -56,7 +56,7 @@ double draw_block(double top, const lines& rows)
     }
     point at = point{left + 4, top + 4} + language_font_offset();
     for (const std::string& row : rows) {
-        draw_text(at.x, at.y, row);
+        draw_text(at, row);
         at.y += row_height;
     }
     return top + height;
@@ -91,9 +91,9 @@ void draw_dummy_hint()
     use_hud_font(horizontal::centre, vertical::middle);
     const std::string text = language_get_string("ui.shootingrange.to_place_a_dummy");
     if (last_input_keyboard())
-        draw_text_outlined(at.x, at.y, "[SPACE] " + text, white);
+        draw_text_outlined(at, "[SPACE] " + text, white);
     else
-        draw_text_outlined_with_control(at.x, at.y, text, input_action::inventory_rotate_item);
+        draw_text_outlined_with_control(at, text, input_action::inventory_rotate_item);
 }
 
 void draw_blocked_cells()
@@ -121,9 +121,9 @@ void draw_debug_lines(const player& who)
     const point at = debug_menu_is_open() ? point{470, 185} : point{400, 1};
     const std::string text = join(rows, "\n");
     use_hud_font(horizontal::right, vertical::top);
-    draw_text(at.x, at.y, text);
+    draw_text(at, text);
     if (debug_switches().show_roaming_debug && is_in_raid())
-        draw_text(at.x, at.y + text_height(text), ai_roaming_debug_text(), {.x_scale = 0.5, .y_scale = 0.5, .outline = 0.5});
+        draw_text(at + point{0, text_height(text)}, ai_roaming_debug_text(), {.x_scale = 0.5, .y_scale = 0.5, .outline = 0.5});
 }
 
 void draw_sheet(const lines& rows)
@@ -133,7 +133,7 @@ void draw_sheet(const lines& rows)
     draw_box("s_box_testo2", 25, 25, 430, 220, 1);
     use_hud_font(horizontal::left, vertical::top);
     for (int i = 0; i < std::ssize(rows); ++i)
-        draw_text(30 + column_width * (i / rows_a_column), 30 + line * (i % rows_a_column), rows[i]);
+        draw_text({30 + column_width * (i / rows_a_column), 30 + line * (i % rows_a_column)}, rows[i]);
 }
 
 lines skill_factor_lines()
@@ -175,7 +175,7 @@ void draw_room_readouts(const player& who)
     if (!debug_switches().hud_damage_sysytem)
         return;
     use_hud_font(horizontal::centre, vertical::middle);
-    const auto note = [](point at, double above, const std::string& text) { draw_text(at.x, at.y - above, text); };
+    const auto note = [](point at, double above, const std::string& text) { draw_text(at - point{0, above}, text); };
     each_as<bullet_regular>(family::bullet_parent, [&](const bullet_regular& shot) {
         note(shot.position(), 0, to_text(shot.number_of_kills));
         note(shot.position(), 15, figure(shot.skill_improvised_sniper_range_max_multiplier));

@@ -226,12 +226,12 @@ void speech_text::on_gui_draw() const
     const std::string typed = substring(t, 0, std::size_t(std::max(0.0, round_up(counter))));
     const point at = place_in_gui(text_width(typed));
     if (bark_alpha >= 1)
-        return draw_text(at.x, at.y, typed, {.tint = white, .alpha = 1, .outline = 1});
+        return draw_text(at, typed, {.tint = white, .alpha = 1, .outline = 1});
     for (const double dy : {-1, 0, 1})
         for (const double dx : {-1, 0, 1})
             if (dx != 0 || dy != 0)
-                draw_text(at.x + dx, at.y + dy, typed, {.tint = black, .alpha = bark_alpha / 2});
-    draw_text(at.x, at.y, typed, {.tint = white, .alpha = bark_alpha});
+                draw_text(at + point{dx, dy}, typed, {.tint = black, .alpha = bark_alpha / 2});
+    draw_text(at, typed, {.tint = white, .alpha = bark_alpha});
 }
 
 speech_text* draw_npc_text(speaker_ref speaker, int text_id)
@@ -251,7 +251,7 @@ speech_text* draw_npc_text(speaker_ref speaker, int text_id)
     };
     while (const speech_text* old = find_text(is_said_by_them))
         destroy(*old);
-    auto& text = create_as<speech_text>(speech_kind, who->x(), who->y());
+    auto& text = create_as<speech_text>(speech_kind, who->position());
     text.text_id = text_id;
     text.id_npc = speaker;
     text.id_che_parla = who->id();

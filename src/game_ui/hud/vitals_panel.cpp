@@ -47,9 +47,9 @@ void draw_fill(const bar_place& bar, double amount, double most)
         return;
     const double height = bar.bottom - bar.top + 1;
     const double length = round_up(bar_length * std::clamp(amount / most, 0.0, 1.0));
-    draw_sprite_part("s_hp_bar", 1, body_column, bar.sprite_top, 1, height, bar_left, bar.top, length, 1);
+    draw_sprite_part("s_hp_bar", 1, body_column, bar.sprite_top, 1, height, {bar_left, bar.top}, length, 1);
     if (amount >= most)
-        draw_sprite_part("s_hp_bar", 1, cap_column, bar.sprite_top, 1, height, bar_right, bar.top);
+        draw_sprite_part("s_hp_bar", 1, cap_column, bar.sprite_top, 1, height, {bar_right, bar.top});
 }
 
 void draw_bars(const player& who)
@@ -58,7 +58,7 @@ void draw_bars(const player& who)
         fill(bar_left - 1, bar, rgb(128, 128, 128));
     if (who.wound >= 1 && who.hp_max_total > 0)
         fill(bar_right - bar_length * std::min(who.wound / who.hp_max_total, 1.0), health_bar, rgb(64, 64, 64));
-    draw_sprite("s_hp_bar", 0, 5, 5);
+    draw_sprite("s_hp_bar", 0, {5, 5});
     draw_fill(health_bar, who.hp, who.hp_max_total);
     draw_fill(stamina_bar, who.stamina, who.stamina_max_total);
 }
@@ -81,8 +81,8 @@ void draw_tooltip(double icon_x, const std::string& title, const std::string& de
     const double left = std::round(std::max(screen_margin, icon_x + icon_size / 2 - width / 2));
     draw_box("s_box_testo_pop_up", left, top, width, detail.empty() ? line : 2 * line, 1);
     const point at = point{left + std::round(width / 2), top + line / 2} + language_font_offset();
-    draw_text(at.x, at.y, title);
-    draw_text(at.x, at.y + line, detail);
+    draw_text(at, title);
+    draw_text(at + point{0, line}, detail);
 }
 
 void draw_bleeding(const player& who)
@@ -90,9 +90,9 @@ void draw_bleeding(const player& who)
     constexpr double x = 70;
     if (who.bleed <= 0)
         return;
-    draw_sprite("s_bleed_icon", 0, x, icon_y, 1, 1, 0, rgb(224, 48, 48));
+    draw_sprite("s_bleed_icon", 0, {x, icon_y}, 1, 1, 0, rgb(224, 48, 48));
     use_hud_font(horizontal::centre, vertical::middle);
-    draw_text_outlined(x + icon_size / 2, 16, to_text(std::ceil(who.bleed)), white);
+    draw_text_outlined({x + icon_size / 2, 16}, to_text(std::ceil(who.bleed)), white);
     if (is_hovered(x))
         draw_tooltip(x, language_get_string("ui.bleeding") + " [" + to_text(std::floor(who.bleed)) + "]");
 }
@@ -109,7 +109,7 @@ void draw_statuses(const player& who)
         const status_row& row = status_of(player_status(i));
         const int level = player_status_levels()[i];
         const double x = status_x + (status_w + status_off) * i;
-        draw_sprite(row.sprite, 0, x, status_y, 1, 1, 0, status_color[level]);
+        draw_sprite(row.sprite, 0, {x, status_y}, 1, 1, 0, status_color[level]);
         if (is_asked_about(x))
             draw_tooltip(x,
                 language_get_string(row.texts[level]) + " " + format_number(values[i], 2) + "/" + to_text(row.value_max),
@@ -123,8 +123,8 @@ double draw_injectors()
     double x = injectors_x;
     use_hud_font(horizontal::centre, vertical::top);
     for (const running_injector& injector : injector_active()) {
-        draw_sprite(item_get_sprite_inv(injector.id), 0, x, icon_y);
-        draw_text_outlined(x + icon_size / 2, icon_y + 3, to_text(std::floor(injector.timer / 60)), white);
+        draw_sprite(item_get_sprite_inv(injector.id), 0, {x, icon_y});
+        draw_text_outlined({x + icon_size / 2, icon_y + 3}, to_text(std::floor(injector.timer / 60)), white);
         x += injector_pitch;
     }
     return x;
@@ -179,7 +179,7 @@ bool draw_wear(const wear_warning& warning, const loot& gear, double x)
     const auto band = std::ranges::find_if(warning.bands, [&](const wear_warning::band& b) { return durability < b.below; });
     if (item_is_null(gear.item()) || band == std::end(warning.bands))
         return false;
-    draw_sprite(warning.sprite, 0, x, icon_y, 1, 1, 0, band->tint);
+    draw_sprite(warning.sprite, 0, {x, icon_y}, 1, 1, 0, band->tint);
     if (is_asked_about(x))
         draw_tooltip(x, replace_all(language_get_string(band->title), "[DUR]", to_text(std::floor(durability))),
             warning.effect(durability));
@@ -190,7 +190,7 @@ bool draw_wear(const wear_warning& warning, const loot& gear, double x)
 void draw_overload(const player& who, double x)
 {
     const bool pinned = player_walk_factor(who) == 0;
-    draw_sprite("s_status_overloaded", 0, x, icon_y, 1, 1, 0, pinned ? failing : damaged);
+    draw_sprite("s_status_overloaded", 0, {x, icon_y}, 1, 1, 0, pinned ? failing : damaged);
     if (is_asked_about(x))
         draw_tooltip(x, language_get_string(pinned ? "hud.load.cannot_walk" : "hud.load.cannot_run"),
             with_one_decimal(who.player_weight) + " / " + with_one_decimal(who.max_weight) + " "
@@ -209,7 +209,7 @@ void draw_warnings(const player& who, double x)
     if (player_is_overloaded(who))
         draw_overload(who, x);
     else if (settings_get(setting::toggle_sprint) && who.state == player_state::move && who.sprint_is_active)
-        draw_sprite("s_status_sprint", 0, x, icon_y);
+        draw_sprite("s_status_sprint", 0, {x, icon_y});
 }
 
 }

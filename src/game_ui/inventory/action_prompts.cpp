@@ -111,10 +111,10 @@ void draw_line(const line& shown, point at, double key_column)
     const point text = at + language_font_offset();
     if (!last_input_keyboard()) {
         draw_gamepad_action_button(shown.action, at.x + 8, at.y + 5);
-        return draw_text(text.x + key_column, text.y, shown.text);
+        return draw_text(text + point{key_column, 0}, shown.text);
     }
-    draw_text(text.x + key_column - 5 - text_width(shown.key_label), text.y, shown.key_label, {.tint = hud_selected});
-    draw_text(text.x + key_column, text.y, shown.text);
+    draw_text({text.x + key_column - 5 - text_width(shown.key_label), text.y}, shown.key_label, {.tint = hud_selected});
+    draw_text(text + point{key_column, 0}, shown.text);
 }
 
 }

@@ -46,7 +46,7 @@ point ui_centre_on_screen(const uiClassCommon& element)
 
 void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha)
 {
-    draw_sprite_tiled("s_hud_item_visto", 0, area.left, area.top, art_scale, art_scale, tint, alpha, area);
+    draw_sprite_tiled("s_hud_item_visto", 0, {area.left, area.top}, art_scale, art_scale, tint, alpha, area);
 }
 
 void ui_draw_refusal(const rectangle& area) { ui_draw_unsearched_pattern(area, rgb(255, 0, 0), 0.6); }
@@ -58,8 +58,8 @@ void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x
     drawing().align_x = align_x;
     drawing().align_y = align_y;
     at = at + language_font_offset();
-    draw_text(at.x, at.y + art_scale, text, {.tint = black, .alpha = 1});
-    draw_text(at.x, at.y, text, {.tint = tint, .alpha = 1, .outline = 2});
+    draw_text(at + point{0, art_scale}, text, {.tint = black, .alpha = 1});
+    draw_text(at, text, {.tint = tint, .alpha = 1, .outline = 2});
 }
 
 void ui_draw_loot_count(const rectangle& element, double count, colour tint)

@@ -34,7 +34,7 @@ void draw_map_label(point at, std::string_view text)
     language_set_font(3);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
+    draw_text_outlined(at, language_get_string(text), white, black, 1, 2);
 }
 
 // Draws an arrow. It has a narrow tip and a notched end, because in a plain triangle any corner could be the tip.
@@ -73,7 +73,7 @@ void draw_roster(point corner)
         drawing().colour = walker->path_color;
         for (std::size_t i = 1; i < walker->lista_path.size(); ++i) {
             const point from = on_map(walker->lista_path[i - 1]), to = on_map(walker->lista_path[i]);
-            draw_line(from.x, from.y, to.x, to.y);
+            draw_line(from, to);
         }
     }
 }
@@ -179,7 +179,7 @@ protected:
     {
         const point at = drawn.centre();
         frame = std::min(frame, sprite_info(sprite).frames - 1);
-        draw_sprite(sprite, frame, at.x, at.y, art_scale, art_scale, 0, blended(tint), opacity() * share);
+        draw_sprite(sprite, frame, at, art_scale, art_scale, 0, blended(tint), opacity() * share);
     }
 
     void draw_label(double below) const { draw_map_label(drawn.centre() + point{0, below}, tooltip_popup_text.text()); }

@@ -16,7 +16,7 @@ point cell_near(point cell, int farthest)
     for (int i = 0; i < tries; ++i) {
         const auto away = double(game_random().whole(0, farthest));
         const point candidate = cell + step_towards(double(game_random().whole(0, 360)), away);
-        if (!map || map->is_walkable(cell_of(candidate.x, 1), cell_of(candidate.y, 1)))
+        if (!map || map->is_walkable(worldgen::cell_at(candidate, 1)))
             return candidate;
     }
     return cell;

@@ -4,6 +4,8 @@
 #include "player/player.h"
 #include "worldgen/map_generator.h"
 
+using worldgen::cell;
+
 namespace {
 
 constinit kind_ref minimap_kind{"minimap"};
@@ -37,7 +39,7 @@ template <typename ColourOf> void paint_softly(grid<colour>& picture, const map_
     constexpr std::pair<int, int> neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
     for (int row = 1; row < map.grid_tile_h - 1; ++row)
         for (int column = 1; column < map.grid_tile_w - 1; ++column) {
-            const std::optional<colour> tint = colour_of(column, row);
+            const std::optional<colour> tint = colour_of({column, row});
             if (!tint)
                 continue;
             picture.set(column, row, *tint);
@@ -52,7 +54,7 @@ void paint_blocks(grid<colour>& picture, const map_generator& map, int side, int
 {
     for (int row = ring; row < map.grid_tile_h / side - ring; ++row)
         for (int column = ring; column < map.grid_tile_w / side - ring; ++column)
-            if (painted(column, row))
+            if (painted({column, row}))
                 picture.fill(column * side, row * side, (column + 1) * side - 1, (row + 1) * side - 1, tint);
 }
 
@@ -60,13 +62,12 @@ grid<colour> paint_map(const map_generator& map)
 {
     grid<colour> picture(map.grid_tile_w + margin, map.grid_tile_h + margin, background, background);
     const std::optional ground = ground_colour(map.plan.area_tileset_floor_box), water = rgb(0x46, 0xe0, 0xe1);
-    paint_softly(picture, map, [&](int column, int row) { return map.is_walkable(column, row) ? ground : std::nullopt; });
-    paint_softly(picture, map, [&](int column, int row) { return floor_colour(map.grid_floor2.get(column, row)); });
-    paint_softly(picture, map, [&](int column, int row) { return map.is_water(column, row) ? water : std::nullopt; });
-    paint_blocks(picture, map, 6, 1, rgb(0x34, 0x37, 0x3a), [&](int column, int row) { return map.is_road(column, row); });
+    paint_softly(picture, map, [&](cell c) { return map.is_walkable(c) ? ground : std::nullopt; });
+    paint_softly(picture, map, [&](cell c) { return floor_colour(map.grid_floor2.get(c)); });
+    paint_softly(picture, map, [&](cell c) { return map.is_water(c) ? water : std::nullopt; });
+    paint_blocks(picture, map, 6, 1, rgb(0x34, 0x37, 0x3a), [&](cell way) { return map.is_road(way); });
     if (map.area != area_id::swamp)
-        paint_blocks(
-            picture, map, 2, 0, background, [&](int column, int row) { return map.grid_map.get(column, row) == worldgen::wall; });
+        paint_blocks(picture, map, 2, 0, background, [&](cell c) { return map.grid_map.get(c) == worldgen::wall; });
     return picture;
 }
 
@@ -136,8 +137,8 @@ void minimap::draw_picture(point corner, double scale) const
             push_pixel(pixels, background, seen ? 0 : 128);
         write_surface(cover_, pixels.data());
     }
-    draw_surface(picture_, corner.x, corner.y, scale, scale);
-    draw_surface(cover_, corner.x, corner.y, scale, scale);
+    draw_surface(picture_, corner, scale, scale);
+    draw_surface(cover_, corner, scale, scale);
 }
 
 minimap* the_minimap() { return first_as<minimap>(minimap_kind, who::asleep_too); }

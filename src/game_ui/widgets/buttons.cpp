@@ -100,7 +100,7 @@ void class_ui_text_button::draw()
         const double picture = sprite_info(button_picture).width;
         if (width > x_scale_ * picture)
             x_scale_ = width / picture + 0.1;
-        draw_sprite(button_picture, 0, centre.x, centre.y, x_scale_, y_scale_, 0,
+        draw_sprite(button_picture, 0, centre, x_scale_, y_scale_, 0,
             sprite_color.is_number() ? colour(sprite_color.whole()) : tint, opacity());
         if (hover_invert_color.truthy())
             tint = black;
@@ -108,8 +108,7 @@ void class_ui_text_button::draw()
     const draw_scope scope;
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text(centre.x + looks.offset.x, centre.y + looks.offset.y, label,
-        {.font = looks.font, .tint = enabled ? tint : ui_dark_grey, .alpha = opacity()});
+    draw_text(centre + looks.offset, label, {.font = looks.font, .tint = enabled ? tint : ui_dark_grey, .alpha = opacity()});
     draw_control_after(centre + point{width / 2, 0}, input_action, opacity());
 }
 
@@ -178,8 +177,8 @@ void class_ui_toggle_button::draw_label(colour tint) const
     const draw_scope scope;
     drawing().align_x = hAlign;
     drawing().align_y = vAlign;
-    draw_text(at.x + looks.offset.x, at.y + looks.offset.y, label_,
-        {.wrap_width = wrap ? wrapWidth : -1, .font = looks.font, .tint = tint, .alpha = opacity()});
+    draw_text(
+        at + looks.offset, label_, {.wrap_width = wrap ? wrapWidth : -1, .font = looks.font, .tint = tint, .alpha = opacity()});
     const double behind_anchor = text_width(label_, {.font = looks.font}) * (1 - int(hAlign) / 2.0);
     draw_control_after({at.x + behind_anchor, drawn.centre().y}, input_action, opacity());
 }

@@ -24,7 +24,7 @@ void write(point at, const std::string& text, const text_options& options = {}, 
     drawing().align_x = align_x;
     drawing().align_y = align_y;
     at = at + language_font_offset();
-    draw_text(at.x, at.y, text, options);
+    draw_text(at, text, options);
 }
 
 struct vital_reading {
@@ -124,7 +124,7 @@ void class_ui_pda_skill_bar::draw()
         const double pitch = art_scale * sprite_info(pip).width + between_pips;
         write({drawn.left, drawn.top - name_above}, language_get_string(skill_get_name(shown)));
         for (int level = 0; level < skill_get_max_level(shown); ++level)
-            draw_sprite(pip, level < std::floor(skill_get_level(shown)), drawn.left + level * pitch, drawn.top + pips_below,
+            draw_sprite(pip, level < std::floor(skill_get_level(shown)), {drawn.left + level * pitch, drawn.top + pips_below},
                 art_scale, art_scale);
     }
     draw_hover_frame();
@@ -211,5 +211,5 @@ void class_ui_geiger_counter_needle::draw()
     const double reading = who ? nearest_whole(radiation_at(who->position() + to_feet)) : 0;
     // Beyond the scale the needle trembles at its end, on the face's side.
     const double angle = reading < end_of_scale ? degrees_a_unit * reading : last_mark + std::abs(jitter_);
-    draw_sprite("s_pda_counter", 0, drawn.centre().x, drawn.centre().y, art_scale, art_scale, angle);
+    draw_sprite("s_pda_counter", 0, drawn.centre(), art_scale, art_scale, angle);
 }

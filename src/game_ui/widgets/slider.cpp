@@ -26,8 +26,8 @@ void draw_slider(const uiClassSlider& slider, const slider_look& look)
         stretched("s_hud_slider_bar_9slice_thin", ui_inset(track, slider.GetButton() ? -10 : -14));
     stretched("s_hud_slider_bar_9slice_thick", track);
     const point at = ui_moved(slider.handle, track.left, track.top).centre();
-    draw_sprite("s_hud_slider_point", is_selected(slider), at.x, at.y, art_scale, art_scale, slider.is_upright() ? 90 : 0,
-        look.handle, look.alpha);
+    draw_sprite("s_hud_slider_point", is_selected(slider), at, art_scale, art_scale, slider.is_upright() ? 90 : 0, look.handle,
+        look.alpha);
 }
 
 // Gives the handle its size in the game's look, and ignores the one that the screen has set.

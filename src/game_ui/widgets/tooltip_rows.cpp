@@ -40,7 +40,7 @@ void class_ui_tooltip_row::draw_cell(double x, const std::string& text, colour t
     const draw_scope scope;
     drawing().align_x = horizontal::left;
     drawing().align_y = vertical::middle;
-    draw_text(x + looks.offset.x, drawn.centre().y + looks.offset.y, text,
+    draw_text({x + looks.offset.x, drawn.centre().y + looks.offset.y}, text,
         {.font = looks.font, .tint = blended(tint), .alpha = opacity()});
 }
 
@@ -62,13 +62,13 @@ void class_ui_tooltip_meter::draw()
     const point size = point{double(sprite_info(picture).width), double(sprite_info(picture).height)} * art_scale;
     const point corner{std::floor(drawn.left + meter_column), std::floor(drawn.centre().y - size.y / 2)};
     draw_cell(drawn.left, label, color);
-    draw_sprite(picture, 0, corner.x, corner.y, art_scale, art_scale);
+    draw_sprite(picture, 0, corner, art_scale, art_scale);
     if (amount > 0 && valueMax > 0) {
         const double share = std::clamp(inverse ? 1 - amount / valueMax : amount / valueMax, 0.0, 1.0);
         const double filled = nearest_whole(share * (size.x - art_scale) / art_scale) * art_scale;
         ui_fill({corner.x, corner.y, corner.x + filled, corner.y + size.y}, blended(color), opacity());
     }
-    draw_sprite(picture, 1, corner.x, corner.y, art_scale, art_scale);
+    draw_sprite(picture, 1, corner, art_scale, art_scale);
     draw_cell(corner.x + size.x + before_value, to_text(valueLabel), color);
 }
 

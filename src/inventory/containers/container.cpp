@@ -34,7 +34,7 @@ const key discard("discard");
 void crow_call(point from, point landing)
 {
     static constinit kind_ref crow_kind{"enemy_crow"};
-    if (auto* const crow = dynamic_cast<npc*>(&create(crow_kind, from.x, from.y))) {
+    if (auto* const crow = dynamic_cast<npc*>(&create(crow_kind, from))) {
         crow->state = npc_state::crow_move_to_target;
         crow->move_point = landing;
     }
@@ -57,8 +57,7 @@ const sight_rules& sight_now()
     if (sight->frame != frame_number()) {
         const rectangle view = camera_view();
         *sight = {frame_number(), is_in_hub(), sk_k(sk::see_chest) > 0 || skill_hunter_obtained("xrayview"),
-            player_exists_local(), {view.left - margin, view.top - margin, view.right + margin, view.bottom + margin},
-            prologue_goal()};
+            player_exists_local(), view.grown(margin), prologue_goal()};
     }
     return *sight;
 }
@@ -207,7 +206,7 @@ void container::generate_loot()
     depth = -y() + 6;
     set_sprite(chest_sprite ? chest_sprite : chest_get_sprite(tipo));
     if (tipo == "ghoul" && lies_by_lighthouse(*this)) {
-        create(kind_by_name("ghoul_dead"), x(), y(), depth);
+        create(kind_by_name("ghoul_dead"), position(), depth);
         return destroy(*this);
     }
     if (tipo == discard)
@@ -231,7 +230,7 @@ std::string container::name() const
 
 container& container_create(point at, key type)
 {
-    container& made = create_as<container>(family::chest_general, at.x, at.y);
+    container& made = create_as<container>(family::chest_general, at);
     made.tipo = type;
     return made;
 }

@@ -53,7 +53,7 @@ void common_weapon_box::on_create()
     container::on_create();
     if (!chance(50))
         return;
-    create(attachment_box, x(), y());
+    create(attachment_box, position());
     destroy(*this);
 }
 
@@ -99,5 +99,5 @@ void inventory_test_marker::on_gui_draw() const
 {
     const gui_scope hud(480, 270);
     const rectangle view = camera_view();
-    draw_sprite("s_test_inv", 0, x() - view.left, y() - view.top, 1, 1, 0, white, 0.6);
+    draw_sprite("s_test_inv", 0, {x() - view.left, y() - view.top}, 1, 1, 0, white, 0.6);
 }

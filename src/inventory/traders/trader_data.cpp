@@ -1,5 +1,6 @@
 #include "inventory/traders/trader_data.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text.h"
 #include "inventory/traders/trader_money.h"
@@ -7,8 +8,6 @@
 #include "items/item_getters.h"
 #include "items/weapons.h"
 #include "world/gamedata.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -39,7 +38,7 @@ constexpr page_contents by_attachment_type[] = {
 key page_for(std::span<const page_contents> pages, key sort)
 {
     for (const page_contents& page : pages)
-        if (std::ranges::count(split_words(page.sorts), sort.view()) > 0)
+        if (contains(split_words(page.sorts), sort.view()))
             return key(page.alias);
     return {};
 }

@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
 #include "mods/api/mod_api.h"
@@ -5,8 +6,6 @@
 #include "mods/mod_data.h"
 #include "mods/mod_warnings.h"
 #include "world/gamedata.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -91,7 +90,7 @@ value set_items_preset(const value&, arguments given)
 value add_item(const value&, arguments given)
 {
     const value rarity = argument(given, 2);
-    if (!rarity.text().empty() && std::ranges::count(chest_rarities, rarity.text()) == 0)
+    if (!rarity.text().empty() && !contains(chest_rarities, rarity.text()))
         mods_warn(concat("\"", rarity, "\" is no rarity, so \"", argument(given, 1), "\" is never drawn"));
     return add_row(given, "items", "rarity", rarity == value("") ? value() : rarity);
 }

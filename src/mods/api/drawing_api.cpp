@@ -38,21 +38,21 @@ value draw_self(const value& self, arguments)
     return {};
 }
 
-void plain(const draw_call& c) { draw_sprite(c.sprite, c.frame, c[2], c[3]); }
-void changed(const draw_call& c) { draw_sprite(c.sprite, c.frame, c[2], c[3], c[4], c[5], c[6], c.tint(7), c[8]); }
+void plain(const draw_call& c) { draw_sprite(c.sprite, c.frame, {c[2], c[3]}); }
+void changed(const draw_call& c) { draw_sprite(c.sprite, c.frame, {c[2], c[3]}, c[4], c[5], c[6], c.tint(7), c[8]); }
 void stretched(const draw_call& c) { draw_sprite_stretched(c.sprite, c.frame, c[2], c[3], c[4], c[5]); }
 void stretched_changed(const draw_call& c) { draw_sprite_stretched(c.sprite, c.frame, c[2], c[3], c[4], c[5], c.tint(6), c[7]); }
-void part(const draw_call& c) { draw_sprite_part(c.sprite, c.frame, c[2], c[3], c[4], c[5], c[6], c[7]); }
+void part(const draw_call& c) { draw_sprite_part(c.sprite, c.frame, c[2], c[3], c[4], c[5], {c[6], c[7]}); }
 
 void part_changed(const draw_call& c)
 {
-    draw_sprite_part(c.sprite, c.frame, c[2], c[3], c[4], c[5], c[6], c[7], c[8], c[9], c.tint(10), c[11]);
+    draw_sprite_part(c.sprite, c.frame, c[2], c[3], c[4], c[5], {c[6], c[7]}, c[8], c[9], c.tint(10), c[11]);
 }
 
 void general(const draw_call& c)
 {
     const corner_colours tints{c.tint(11), c.tint(12), c.tint(13), c.tint(14)};
-    draw_sprite_general(c.sprite, c.frame, c[2], c[3], c[4], c[5], c[6], c[7], c[8], c[9], c[10], tints, c[15]);
+    draw_sprite_general(c.sprite, c.frame, c[2], c[3], c[4], c[5], {c[6], c[7]}, c[8], c[9], c[10], tints, c[15]);
 }
 
 void on_corners(const draw_call& c)
@@ -71,7 +71,7 @@ void draw_tiles(const draw_call& c, point scale, colour tint, double alpha)
     if (tiles > most_tiles)
         script_raise("the tiles are too small to fill the view");
     script_count_work(static_cast<std::size_t>(tiles) * bytes_for_a_tile);
-    draw_sprite_tiled(c.sprite, c.frame, c[2], c[3], scale.x, scale.y, tint, alpha);
+    draw_sprite_tiled(c.sprite, c.frame, {c[2], c[3]}, scale.x, scale.y, tint, alpha);
 }
 
 void tiled(const draw_call& c) { draw_tiles(c, {1, 1}, white, drawing().alpha); }

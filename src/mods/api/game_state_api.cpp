@@ -18,7 +18,7 @@ int month() { return time_clock_runs() ? time_get_date().month : 0; }
 value is_walkable(const value&, arguments given)
 {
     const point place = point_argument(given, 0);
-    return check_position_free(place.x, place.y);
+    return check_position_free(place);
 }
 
 // clang-format off

@@ -19,7 +19,7 @@ value create_instance(const value&, arguments given)
     allow_new_instance(kind);
     if (has_drawn_tier(kind) && !is_in_raid())
         script_raise(concat("the object '", facts_of(kind).name, "' can be created only on a raid, which draws its rank"));
-    return create(kind, place.x, place.y, 0).id();
+    return create(kind, place, 0).id();
 }
 
 value instance_exists(const value&, arguments given)

@@ -1,5 +1,6 @@
 #include "mods/api/mod_particles.h"
 
+#include "core/find.h"
 #include "script/host_calls.h"
 
 #include <utility>
@@ -40,16 +41,12 @@ int mod_particles::add_emitter(system& into)
     return last_number_;
 }
 
-mod_particles::system* mod_particles::find_system(int number)
-{
-    const auto found = systems_.find(number);
-    return found == systems_.end() ? nullptr : &found->second;
-}
+mod_particles::system* mod_particles::find_system(int number) { return find_in(systems_, number); }
 
 mod_particles::type mod_particles::find_type(int number) const
 {
-    const auto found = types_.find(number);
-    return found == types_.end() ? nullptr : found->second;
+    const auto* found = find_in(types_, number);
+    return found ? *found : nullptr;
 }
 
 void mod_particles::remove_system(int number)

@@ -97,7 +97,7 @@ void update(particle_system& system, arguments)
 void create_particles(particle_system& system, arguments given)
 {
     const point at = point_argument(given, 1);
-    system.create(*type_argument(given, 3), at.x, at.y, whole_argument(given, 4));
+    system.create(*type_argument(given, 3), at, whole_argument(given, 4));
 }
 
 // Types

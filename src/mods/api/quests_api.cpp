@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "foundation/helpers.h"
 #include "mods/api/instance_arguments.h"
 #include "mods/api/misuse.h"
@@ -59,7 +60,7 @@ std::vector<key> kill_targets(const value& ids)
         mods_warn("no kill counts for this objective: its list of NPC ids is empty");
     for (const value& id : ids.as_array()->items) {
         mods_expect(mod_subject::npc, id);
-        if (const key target = required_id(id, "the ID of an NPC"); std::ranges::count(targets, target) == 0)
+        if (const key target = required_id(id, "the ID of an NPC"); !contains(targets, target))
             targets.push_back(target);
     }
     return targets;
@@ -78,7 +79,7 @@ kind_id approached_object(const value& object)
 quest_objective objective_from(const value& given)
 {
     const std::optional<objective_type> type = objective_type_by_name(given["type"].text());
-    if (!type || std::ranges::count(forms, *type, &objective_form::type) == 0)
+    if (!type || !contains(forms, *type, &objective_form::type))
         refuse_value(given, "an objective", "the answer of a QuestObjectiveType function");
     const auto number = [&](const char* field, double least, double most) {
         return number_between(given[field], concat("the ", field, " of an objective"), least, most);

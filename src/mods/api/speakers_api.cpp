@@ -1,3 +1,4 @@
+#include "core/find.h"
 #include "dialogue/speaker_table.h"
 #include "dialogue/speakers.h"
 #include "foundation/helpers.h"
@@ -7,8 +8,6 @@
 #include "npc/actors/npc.h"
 #include "npc/actors/npc_dealings.h"
 #include "world/gamedata.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -37,9 +36,8 @@ key speaker_by_id_or_index(const value& speaker)
 // Returns null for the game's own speakers, which mods can't change.
 mod_speaker* made_by_a_mod(key id)
 {
-    const auto found = std::ranges::find(mod_speakers(), id, &mod_speaker::id);
-    if (found != mod_speakers().end())
-        return &*found;
+    if (mod_speaker* found = find_in(mod_speakers(), id, &mod_speaker::id))
+        return found;
     if (id)
         mods_warn(concat("the game's own speaker \"", id, "\" can't be changed"));
     return nullptr;
@@ -72,8 +70,7 @@ value get_index(const value&, arguments given)
 
 bool leads_somewhere(std::string_view type)
 {
-    return std::ranges::count(prompt_rows(), type, &prompt_row::type) > 0
-        || std::ranges::count(story_prompt_rows(), type, &story_prompt_row::type) > 0;
+    return contains(prompt_rows(), type, &prompt_row::type) || contains(story_prompt_rows(), type, &story_prompt_row::type);
 }
 
 value add_choice(arguments given)

@@ -1,5 +1,6 @@
 #include "mods/api/sprites_api.h"
 
+#include "core/find.h"
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"
 #include "mods/api/mod_api.h"
@@ -24,8 +25,8 @@ sprite_id own_sprite(const value& name)
     const ModData* const mod = mods_current();
     if (!mod)
         return no_sprite;
-    const auto found = mod->sprites.find(to_text(name));
-    return found == mod->sprites.end() ? no_sprite : found->second;
+    const auto* found = find_in(mod->sprites, to_text(name));
+    return found ? *found : no_sprite;
 }
 
 sprite_id required_own_sprite(const value& name)

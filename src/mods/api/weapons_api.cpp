@@ -1,5 +1,6 @@
 // The functions for weapons, their attachments and scripts, and for glance types.
 
+#include "core/find.h"
 #include "core/text.h"
 #include "foundation/helpers.h"
 #include "items/attachments.h"
@@ -57,7 +58,7 @@ void expect_places(const value& names)
 {
     const std::vector<key>& known = mod_positions();
     for (const value& name : names.as_array()->items)
-        if (std::ranges::count(known, name.text(), &key::view) == 0)
+        if (!contains(known, name.text(), &key::view))
             mods_warn(concat("no weapon has a place called \"", name, "\""));
 }
 
@@ -103,7 +104,7 @@ template <field_path Field, mod_subject Subject> value set_id(const value& self,
 
 template <field_path Field, const auto& Known> value set_choice(const value& self, arguments given)
 {
-    if (const value chosen = argument(given, 1); std::ranges::count(Known, chosen.text()) == 0)
+    if (const value chosen = argument(given, 1); !contains(Known, chosen.text()))
         mods_warn(
             concat("\"", chosen, "\" is none of ", join(std::vector<std::string>(std::begin(Known), std::end(Known)), ", ")));
     return set<Field>(self, given);
@@ -138,7 +139,7 @@ void fit_attachments_of(item_id source, item_id copy)
 {
     for (const key id : item_ids()) {
         const weapon_mod_part* const part = item_get(id).part<weapon_mod_part>();
-        const auto lists = [&](key weapon) { return part && std::ranges::count(part->weapon_id, weapon) > 0; };
+        const auto lists = [&](key weapon) { return part && contains(part->weapon_id, weapon); };
         if (!lists(source) || lists(copy))
             continue;
         const auto weapons = make_ref<array>(stored_part(id, "weapon_mod").get("weapon_id").as_array()->items);

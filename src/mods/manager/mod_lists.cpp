@@ -1,6 +1,7 @@
 #include "mods/manager/mod_lists.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "engine/system/system.h"
@@ -86,7 +87,7 @@ void modding_utility_changeOn(const std::string& name, bool on)
         mod->enabled = on;
     known_mods& mods = mods_known();
     std::vector<std::string>& joined = on ? mods.Mods_Order : mods.Mods_Off;
-    if (std::ranges::find(joined, name) == joined.end())
+    if (!contains(joined, name))
         joined.push_back(name);
     std::erase(on ? mods.Mods_Off : mods.Mods_Order, name);
     save_enabled(name, on);

@@ -1,6 +1,7 @@
 #include "mods/manager/mod_meta.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "mods/mod_data.h"
@@ -53,7 +54,7 @@ int mod_meta_faulty_line(const std::string& folder)
         return 0;
     const auto tells_nothing = [](const ini_file::line& line) {
         return !line.is_silent() && line.section != meta_store_section
-            && (line.section != meta_section || std::ranges::count(meta_keys, line.key) == 0);
+            && (line.section != meta_section || !contains(meta_keys, line.key));
     };
     const auto found = std::ranges::find_if(file->lines(), tells_nothing);
     return found == file->lines().end() ? 0 : int(found - file->lines().begin()) + 1;

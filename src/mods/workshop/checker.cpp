@@ -1,11 +1,11 @@
 #include "mods/workshop/checker.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "mods/workshop/installed_mods.h"
 #include "mods/workshop/installer.h"
 #include "platform/platform.h"
 
-#include <algorithm>
 #include <set>
 
 namespace {
@@ -19,8 +19,8 @@ run_state<std::set<workshop_item>> tried;
 
 void look_at(workshop_item item, array& entries)
 {
-    const auto entry = std::ranges::find(entries.items, item, [](const value& e) { return workshop_item_of(e["workshop_id"]); });
-    if (entry == entries.items.end())
+    const value* entry = find_in(entries.items, item, [](const value& e) { return workshop_item_of(e["workshop_id"]); });
+    if (!entry)
         entries.push(ref<record>(new record{{"workshop_id", item}, {"installed", 0}, {"folder", ""}}));
     else if ((*entry)["installed"].truthy() || tried->contains(item))
         return;

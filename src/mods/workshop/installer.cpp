@@ -46,7 +46,7 @@ void draw_spinner(point centre)
     for (int quarter = 0; quarter < 4; ++quarter) {
         const double turn = (milliseconds() / milliseconds_a_degree + quarter * 90) * std::numbers::pi / 180;
         const point at{centre.x + radius * std::cos(turn), centre.y - radius * std::sin(turn)};
-        fill({at.x - half_side, at.y - half_side, at.x + half_side, at.y + half_side}, white);
+        fill(square_around(at, half_side), white);
     }
 }
 
@@ -64,7 +64,8 @@ void draw_lines(const ugc_steamworks_installer& installer, const rectangle& area
     const ui_font font = ui_font_of("font_munro_24");
     const auto write = [&](double x, int line, const std::string& text, colour tint) {
         const double scale = std::min(1.0, (area.right - x) / text_width(text, {.font = font.font}));
-        draw_text(x, area.top + line * line_height, text, {.font = font.font, .x_scale = scale, .y_scale = scale, .tint = tint});
+        draw_text(
+            {x, area.top + line * line_height}, text, {.font = font.font, .x_scale = scale, .y_scale = scale, .tint = tint});
     };
 
     const std::string heading = language_get_string("mods.install.found") + " ";
@@ -94,7 +95,7 @@ void ugc_install_workshop_id(workshop_item item)
         if (static_cast<const ugc_steamworks_installer&>(other).workshop_id == item && other.persistent)
             return;
     trace("to install", std::to_string(item));
-    create_as<ugc_steamworks_installer>(installer_kind, 0, 0).workshop_id = item;
+    create_as<ugc_steamworks_installer>(installer_kind, {}).workshop_id = item;
 }
 
 void ugc_steamworks_installer::on_create()

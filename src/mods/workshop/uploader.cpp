@@ -49,7 +49,7 @@ value ugc_upload(const std::string& folder)
 
     const std::optional<ini_file> meta = mod_meta_read(local_mod_folder(folder));
     const workshop_item item = meta ? workshop_item_of(meta->get(meta_store_section, "workshop_id")) : 0;
-    create_as<ugc_steamworks_uploader>(uploader_kind, 0, 0).start(folder, item);
+    create_as<ugc_steamworks_uploader>(uploader_kind, {}).start(folder, item);
     return true;
 }
 

@@ -122,7 +122,7 @@ void activity_arms::on_draw() const
         return;
     const draw_scope scope;
     drawing().share_seen = share_seen_by_night(position());
-    draw_sprite(sprite(), frame, x(), y() + is_lowered(*owner, owner->sprite_idle), x_scale(), 1, 0, white, owner->alpha);
+    draw_sprite(sprite(), frame, {x(), y() + is_lowered(*owner, owner->sprite_idle)}, x_scale(), 1, 0, white, owner->alpha);
 }
 
 void arms_grenade::list_fields(field_table& fields)
@@ -151,7 +151,7 @@ void arms_grenade::on_animation_end()
 activity_arms& npc_create_animation(npc& self, activity kind)
 {
     self.draw_weapon = false;
-    activity_arms& arms = create_as<activity_arms>(row_of(kind).kind, self.x(), self.y());
+    activity_arms& arms = create_as<activity_arms>(row_of(kind).kind, self.position());
     arms.linked_id = self;
     arms.set_sprite(with_sleeves_of(self, arms.sprite()));
     arms.set_scale(self.x_scale(), 1);

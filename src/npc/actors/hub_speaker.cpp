@@ -1,5 +1,6 @@
 #include "npc/actors/hub_speaker.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "engine/graphics/draw.h"
 #include "environment/light/static_shadows.h"
@@ -43,7 +44,7 @@ void draw_offers(value_list& offers, const speaker_def& speaker)
             pool.insert(pool.end(), std::size_t(speaker.speaker_quest_chance[i]), value(speaker.speaker_quest[i]));
     }
     for (int i = 0; i < draws && !pool.empty(); ++i)
-        if (const value drawn = *game_random().pick(pool); std::ranges::count(offers, drawn) == 0)
+        if (const value drawn = *game_random().pick(pool); !contains(offers, drawn))
             offers.push_back(drawn);
 }
 

@@ -7,6 +7,7 @@
 #include "combat/weapons/armed_figure.h"
 #include "combat/weapons/shoot.h"
 #include "combat/weapons/weapon_in_hand.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/sleep.h"
@@ -50,8 +51,7 @@ constexpr tiered_kind tiered_kinds[] = {
 // Returns no definition for a kind whose creator sets it up.
 npc_key definition_of(kind_id kind)
 {
-    const auto tiered = std::ranges::find(tiered_kinds, facts_of(kind).name, &tiered_kind::kind);
-    if (tiered != std::end(tiered_kinds))
+    if (const auto* tiered = find_in(tiered_kinds, facts_of(kind).name, &tiered_kind::kind))
         return preset_assign_to_npc(tiered->side);
     const std::string_view id = record_of(kind);
     return id.empty() || kind == family::npc_human_parent ? npc_key() : npc_key(id);
@@ -67,7 +67,7 @@ bool aims_left(const npc& self)
 
 }
 
-bool has_drawn_tier(kind_id kind) { return std::ranges::count(tiered_kinds, facts_of(kind).name, &tiered_kind::kind) > 0; }
+bool has_drawn_tier(kind_id kind) { return contains(tiered_kinds, facts_of(kind).name, &tiered_kind::kind); }
 
 void human::on_create()
 {
@@ -77,7 +77,7 @@ void human::on_create()
         return;
     ai_is_human = true;
     if (!is_in_hub()) {
-        light_enemy_torch& torch = create_as<light_enemy_torch>(torch_kind, x(), y());
+        light_enemy_torch& torch = create_as<light_enemy_torch>(torch_kind, position());
         torch.id_linked = *this;
         torch_ = torch;
     }
@@ -184,14 +184,14 @@ void human::draw_body(const std::optional<gun_hold>& gun) const
 {
     const hit_flash_scope flash(shader_hit, sprite(), frame);
     if (item_exists(backpack_now))
-        draw_sprite(
-            item_backpack_get_sprite(backpack_now), 0, x(), y() + is_lowered(*this, sprite_idle), x_scale(), 1, 0, white, alpha);
+        draw_sprite(item_backpack_get_sprite(backpack_now), 0, {x(), y() + is_lowered(*this, sprite_idle)}, x_scale(), 1, 0,
+            white, alpha);
     if (gun)
         return draw_armed_body(*this, *gun, alpha);
     // While a person eats or throws, `activity_arms` draws the arms. A pose would add two more, so only its body is drawn.
     const armed_figure figure = armed_figure_of(sprite());
     if (!draw_weapon && figure.is_pose && figure.body)
-        draw_sprite(figure.body, frame, x(), y(), x_scale(), y_scale(), angle(), tint, alpha);
+        draw_sprite(figure.body, frame, position(), x_scale(), y_scale(), angle(), tint, alpha);
     else
         draw_self();
 }
@@ -272,5 +272,5 @@ void forest_trader::on_create()
 {
     human::on_create();
     if (quest_is_complete("igor_supplies"))
-        create(kind_by_name("chest_forest_trader_regalo"), position().x + 20, position().y);
+        create(kind_by_name("chest_forest_trader_regalo"), position() + point{20, 0});
 }

@@ -112,7 +112,7 @@ void last_crystal::call_ghouls()
         return;
     timer_ghoul_spawn_now = 0;
     const point place = *game_random().pick(ghoul_spawn_positions_);
-    if (npc& ghoul = create_as<npc>(crystal_ghoul_kind, place.x, place.y + ghoul_spawn_y_offset); !ghoul.has_gone())
+    if (npc& ghoul = create_as<npc>(crystal_ghoul_kind, place + point{0, ghoul_spawn_y_offset}); !ghoul.has_gone())
         npc_force_moving_towards_player(ghoul);
 }
 
@@ -138,7 +138,7 @@ void last_crystal::draw_satellites(bool in_front) const
         const double nearness = (std::sin(turn) + 1) / 2, size = std::lerp(0.95, 1.08, nearness);
         const point at =
             position() + centre + point{std::cos(turn) * radius.x, std::sin(turn) * radius.y + std::sin(2 * turn + clock) * bob};
-        draw_sprite(satellite, 0, at.x, at.y, size, size, 0, white, alpha * std::lerp(0.85, 1.0, nearness));
+        draw_sprite(satellite, 0, at, size, size, 0, white, alpha * std::lerp(0.85, 1.0, nearness));
     }
 }
 

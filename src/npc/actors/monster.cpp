@@ -1,5 +1,6 @@
 #include "npc/actors/monster.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/collision.h"
@@ -64,8 +65,8 @@ npc_key monster::definition() const { return kind() == family::enemy_mutant_pare
 void monster::on_create()
 {
     constexpr falloff heavy_steps{96, 200, 1};
-    const auto row = std::ranges::find(habits, facts_of(kind()).name, &monster_habits::kind);
-    habits_ = row != std::end(habits) ? &*row : &plain_habits;
+    const auto* own = find_in(habits, facts_of(kind()).name, &monster_habits::kind);
+    habits_ = own ? own : &plain_habits;
     npc::on_create();
     if (has_gone())  // by a mod's handler
         return;
@@ -168,7 +169,7 @@ void monster::on_draw() const
         draw_shadow();
         const hit_flash_scope flash(shader_hit, sprite(), frame);
         if (const sprite_id shown = shown_sprite(); shown != sprite())
-            draw_sprite(shown, frame, x(), y(), x_scale(), y_scale(), 0, white, alpha);
+            draw_sprite(shown, frame, position(), x_scale(), y_scale(), 0, white, alpha);
         else
             draw_self();
     }
@@ -191,7 +192,7 @@ void monster::draw_shadow() const
 {
     static const sprite_id shadow("s_shadow");
     if (casts_shadow_ && habits_->shadow > 0)
-        draw_sprite(shadow, 0, x(), bounding_box().bottom - 1, habits_->shadow, habits_->shadow, 0, black, 0.5 * alpha);
+        draw_sprite(shadow, 0, {x(), bounding_box().bottom - 1}, habits_->shadow, habits_->shadow, 0, black, 0.5 * alpha);
 }
 
 void monster::on_destroy()

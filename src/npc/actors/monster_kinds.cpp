@@ -24,7 +24,7 @@ void become_wraith(monster& self, std::string_view light)
 {
     self.red_blood = false;
     self.set_mask(sprite_by_name("s_wraith_mask"));
-    create(kind_by_name(light), self.x(), self.y());
+    create(kind_by_name(light), self.position());
 }
 
 }
@@ -188,8 +188,8 @@ void fire_wraith::on_step()
 void fire_wraith::on_destroy()
 {
     monster::on_destroy();
-    create(kind_by_name("wraith_fire_dead"), x(), y());
-    create(kind_by_name("light_wraith_fire_dead"), x(), y());
+    create(kind_by_name("wraith_fire_dead"), position());
+    create(kind_by_name("light_wraith_fire_dead"), position());
 }
 
 void violet_crystal::on_create()
@@ -203,7 +203,7 @@ void violet_crystal::on_step()
 {
     monster::on_step();
     if (!has_gone())
-        shed(particle_slot::crystal_glitter, {x() - 32, y() - 64, x() + 32, y() + 64}, emitter_shape::diamond);
+        shed(particle_slot::crystal_glitter, area_around(position(), 32, 64), emitter_shape::diamond);
 }
 
 // The white-out completes a quest, so only a real death brings it.

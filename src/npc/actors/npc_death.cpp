@@ -1,6 +1,7 @@
 #include "npc/actors/npc_death.h"
 
 #include "ai/core/ai_human.h"
+#include "core/find.h"
 #include "dialogue/story_actions.h"
 #include "environment/effects/blood.h"
 #include "environment/effects/particle_registry.h"
@@ -34,8 +35,7 @@ void play_death_cry(const npc& self)
 {
     constexpr falloff reach{64, 256, 1};
     constexpr double priority = 3;
-    const auto cry = std::ranges::find(death_cries, facts_of(self.kind()).name, &death_cry::kind);
-    if (cry != std::end(death_cries))
+    if (const auto* cry = find_in(death_cries, facts_of(self.kind()).name, &death_cry::kind))
         play_sound_at(sound_by_name(cry->sound), self.position(), reach, priority);
 }
 

@@ -36,7 +36,7 @@ point draw_label(const npc& self, double above, std::string_view text)
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::top;
     const point at = self.position() + language_font_offset() - point{0, above};
-    draw_text(at.x, at.y, text, {.tint = white, .alpha = 1, .outline = 1});
+    draw_text(at, text, {.tint = white, .alpha = 1, .outline = 1});
     return at - point{text_size(text).x / 2, 0};
 }
 
@@ -44,11 +44,11 @@ void draw_aim_circle(const class_npcr_recoil& aim)
 {
     const draw_scope scope;
     const point centre = aim.cross_center;
-    draw_circle(centre.x, centre.y, aim.radius_now, true);
+    draw_circle(centre, aim.radius_now, true);
     drawing().colour = rgb(255, 0, 0);
-    draw_circle(centre.x, centre.y, aim.radius_min, true);
-    draw_circle(centre.x, centre.y, aim.radius_max, true);
-    draw_sprite("s_bullet_shell", 0, centre.x + aim.cross.x, centre.y + aim.cross.y);
+    draw_circle(centre, aim.radius_min, true);
+    draw_circle(centre, aim.radius_max, true);
+    draw_sprite("s_bullet_shell", 0, centre + aim.cross);
 }
 
 bool is_driven_by_tree(const npc& self) { return self.ai_execution && self.hp > 0 && self.state == npc_state::human_general; }
@@ -86,7 +86,7 @@ void draw_state_label(const npc& self)
     const point corner = draw_label(self, label_height, state_label(self));
     const draw_scope scope;
     drawing().colour = mind ? ai_human_debug_contact_colour(*mind) : rgb(128, 128, 128);
-    draw_circle(corner.x - 5, corner.y + 4, 2);
+    draw_circle(corner + point{-5, 4}, 2);
 }
 
 void draw_reflexes(const npc& self)
@@ -95,7 +95,7 @@ void draw_reflexes(const npc& self)
     draw_label(self, 38, concat("max: ", nearest_whole(self.riflessi_max)));
     draw_label(self, 48, concat("dis: ", nearest_whole(self.weighted->reflexes_distance)));
     draw_label(self, 58, concat("angle: ", nearest_whole(self.weighted->reflexes_angle)));
-    draw_circle(self.last_seen.x, self.last_seen.y, self.reflex_min_distance_last_known, true);
+    draw_circle(self.last_seen, self.reflex_min_distance_last_known, true);
     if (ai_human_migrated(self))
         return ai_human_debug_vision(self);
     const view_triangle view = npc_view_triangle(self, 1);

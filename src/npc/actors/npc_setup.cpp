@@ -1,5 +1,6 @@
 #include "npc/actors/npc_setup.h"
 
+#include "core/find.h"
 #include "core/json.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/container.h"
@@ -10,8 +11,6 @@
 #include "items/weapons.h"
 #include "mods/mod_errors.h"
 #include "npc/data/npc_names.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -63,7 +62,7 @@ template <typename ArmorSprite> sprite_id body_sprite(const value& named, item_i
 
 bool mount_fixed_attachments(npc& self)
 {
-    if (std::ranges::count(fixed_attachments, self.npc_id.view(), &fixed_attachment::npc_id) == 0)
+    if (!contains(fixed_attachments, self.npc_id.view(), &fixed_attachment::npc_id))
         return false;
     loot_mod_cont_clear(*self.mod_container);
     for (const fixed_attachment& row : fixed_attachments)
@@ -144,7 +143,7 @@ void npc_setup_weapon(npc& self)
 npc& npc_create_by_id(npc_key id, point place)
 {
     static constinit kind_ref mod_npc{"mod_npc"};
-    npc& made = create_as<npc>(mod_npc, place.x, place.y);
+    npc& made = create_as<npc>(mod_npc, place);
     npc_setup(made, id);
     npc_setup_weapon(made);
     return made;

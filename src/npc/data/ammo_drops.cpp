@@ -1,11 +1,11 @@
 #include "npc/data/ammo_drops.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "core/text.h"
 #include "items/item_getters.h"
 #include "npc/data/npc_definitions.h"
 
-#include <algorithm>
 #include <array>
 
 namespace {
@@ -43,8 +43,8 @@ constexpr caliber_row rows[] = {
 
 item_id cartridge_of_tier(item_id ammo_item, double tier)
 {
-    const auto row = std::ranges::find(rows, item_ammo_get_caliber(ammo_item).view(), &caliber_row::caliber);
-    if (row == std::end(rows) || !(tier >= 0 && tier < row->by_tier.size()) || tier != std::floor(tier))
+    const auto* row = find_in(rows, item_ammo_get_caliber(ammo_item).view(), &caliber_row::caliber);
+    if (!row || !(tier >= 0 && tier < row->by_tier.size()) || tier != std::floor(tier))
         return ammo_item;
     const auto choices = split_words(row->by_tier[static_cast<std::size_t>(tier)]);
     return choices.size() == 1 ? choices.front() : *game_random().pick(choices);

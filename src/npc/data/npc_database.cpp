@@ -1,6 +1,7 @@
 #include "npc/data/npc_database.h"
 
 #include "ai/profile/registry.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "npc/data/npc_definitions.h"
@@ -14,7 +15,6 @@ namespace {
 // The entries of version 1 that npc_data_validate() will check.
 run_state<std::vector<npc_data_source>> pending;
 
-bool is_among(key name, std::span<const key> names) { return std::ranges::find(names, name) != names.end(); }
 bool is_scalar(const value& v) { return v.is_text() || v.is_number() || v.is_boolean(); }
 bool is_general(const npc_data_source& source) { return source.usage == "npc_preset" && source.id == "general"; }
 bool allows_pool(key field)
@@ -33,7 +33,7 @@ const record& object_in(const npc_data_source& source, const record& entry, std:
 void take_aliases(const npc_data_source& source, const record& written, const record& aliases, record& general)
 {
     for (const auto& [field, labels] : aliases.members()) {
-        if (!is_among(field, __npc_data_fields()) || !labels.is_record())
+        if (!contains(__npc_data_fields(), field) || !labels.is_record())
             __npc_data_error(source, "aliases." + field.str(), "expected a known field's label table");
         for (const record::member& label : labels.as_record()->members())
             __npc_data_value_check(source, field, label.content);
@@ -48,7 +48,7 @@ void take_aliases(const npc_data_source& source, const record& written, const re
 void take_shared_numbers(const npc_data_source& source, const record& written, const record& shared, record& general)
 {
     for (const record::member& setting : shared.members())
-        if (!is_among(setting.name, __npc_data_shared_fields()))
+        if (!contains(__npc_data_shared_fields(), setting.name))
             __npc_data_error(source, "shared." + setting.name.str(), "only the four global settings are supported");
     for (const key name : __npc_data_shared_fields()) {
         const value number = shared.get(name);

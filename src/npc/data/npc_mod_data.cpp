@@ -2,6 +2,7 @@
 
 #include "ai/profile/registry.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "foundation/helpers.h"
 #include "mods/enabled_mods.h"
@@ -11,7 +12,6 @@
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_definitions.h"
 
-#include <algorithm>
 #include <filesystem>
 
 namespace {
@@ -66,13 +66,13 @@ std::string fault_of_field(key field, const value& content)
     constexpr std::string_view texts[] = {"name", "faction", "speaker_id", "trader_id", "arma", "armor", "backpack",
         "chest_dropped", "sprite_idle", "sprite_move", "sprite_dead", "state_patrol", "state_alert"};
     constexpr std::string_view further[] = {"npc_preset", "ai", "damage_reduction_from_npcs", "copy_from", "id"};
-    if (field.view().starts_with('_') || std::ranges::count(further, field.view()) > 0)
+    if (field.view().starts_with('_') || contains(further, field.view()))
         return {};
-    if (std::ranges::count(__npc_data_fields(), field) == 0)
+    if (!contains(__npc_data_fields(), field))
         return concat("there is no field \"", field, "\"");
     const bool is_a_text =
         content.is_text() && content.text() != use_preset && preset_general_get_value(field, content).is_text();
-    if (is_a_text && std::ranges::count(texts, field.view()) == 0)
+    if (is_a_text && !contains(texts, field.view()))
         return concat("\"", field, "\" has to be a number, not the text \"", content, "\"");
     return {};
 }
@@ -157,7 +157,7 @@ void check_write(npc_key id, const value& definition, key field, const value& co
 {
     const npc_data_source source{.path = "", .usage = "npc", .id = id, .errors_are_thrown = true};
     const bool is_a_sprite = content.is_asset() && field.view().starts_with("sprite_");
-    if (!is_a_sprite && std::ranges::count(__npc_data_fields(), field) > 0)
+    if (!is_a_sprite && contains(__npc_data_fields(), field))
         __npc_data_value_check(source, field, content);
     if (field == "arma" && !definition.as_record()->has("attachment_value"))  // only unarmed NPCs may lack it
         __npc_data_error(source, "attachment_value", "required field has no preset to inherit from");

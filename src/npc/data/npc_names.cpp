@@ -1,5 +1,6 @@
 #include "npc/data/npc_names.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "core/text.h"
 #include "foundation/language.h"
@@ -93,7 +94,7 @@ std::string npc_respell_name(std::string_view name, const name_spellings& before
 {
     std::vector<std::string> words = split(name, " ");
     for (std::string& word : words)
-        if (const auto known = before.find(word); known != before.end())
-            word = language_get_string(known->second);
+        if (const auto* known = find_in(before, word))
+            word = language_get_string(*known);
     return join(words, " ");
 }

@@ -1,6 +1,7 @@
 #include "npc/data/npc_references.h"
 
 #include "ai/profile/registry.h"
+#include "core/find.h"
 #include "engine/graphics/sprites.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
@@ -89,8 +90,8 @@ std::string npc_broken_reference(npc_key id)
 value npc_sound_value(npc_key id, npc_field field)
 {
     const value content = npc_get_unchecked(id, field);
-    const auto checked = std::ranges::find(references, field, &reference::field);
-    const std::string fault = checked == std::end(references) ? "" : fault_in(id, *checked, content);
+    const auto* checked = find_in(references, field, &reference::field);
+    const std::string fault = checked ? fault_in(id, *checked, content) : "";
     if (fault.empty())
         return content;
     mods_trace_error(concat("NPC \"", id, "\" is incomplete: ", fault));

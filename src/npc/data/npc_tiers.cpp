@@ -1,5 +1,6 @@
 #include "npc/data/npc_tiers.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/random.h"
 #include "engine/world/rooms.h"
@@ -68,8 +69,8 @@ npc_key preset_assign_to_npc(std::string_view side)
     if (!is_in_raid() && !(general_debug() && current_room_name() == test_room))  // the debug menu spawns people there
         trace_error("Unable to assign the preset outside a raid for ", side);
     const std::string_view tier = draw_tier();
-    const auto row = std::ranges::find(sides, side, &side_row::name);
-    if (row == std::end(sides))
+    const auto* row = find_in(sides, side, &side_row::name);
+    if (!row)
         trace_error("Unable to assign the preset ", tier, " for ", side);
     return std::string(row->id_prefix) + std::string(tier == "cyclops" && !row->has_cyclops ? "master" : tier);
 }

@@ -113,5 +113,5 @@ spawn_waves& waves_of_this_map() { return *waves; }
 void spawn_wave(const wave_row& row, point at)
 {
     for (int i = 0; i < row.amount; ++i)
-        create(kind_by_name(row.object), at.x, at.y);
+        create(kind_by_name(row.object), at);
 }

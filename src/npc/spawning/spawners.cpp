@@ -1,12 +1,11 @@
 #include "npc/spawning/spawners.h"
 
+#include "core/find.h"
 #include "foundation/helpers.h"
 #include "game_ui/hud/speech_text.h"
 #include "npc/spawning/spawning.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -73,8 +72,7 @@ constexpr int flocks_of_crows[] = {3, 3, 3, 6, 6, 10};
 
 template <typename Row> const Row* row_for(const instance& marker, std::span<const Row> rows)
 {
-    const auto found = std::ranges::find(rows, facts_of(marker.kind()).name, &Row::marker);
-    return found != rows.end() ? &*found : nullptr;
+    return find_in(rows, facts_of(marker.kind()).name, &Row::marker);
 }
 
 bool was_taken(const char* quest) { return quest_is_active(quest) || quest_is_complete(quest); }
@@ -83,13 +81,13 @@ bool helicopter_crew_is_here() { return quest_is_complete("laboratory_document")
 void bring_if(bool due, std::string_view kind, point place)
 {
     if (due)
-        create(kind_by_name(kind), place.x, place.y);
+        create(kind_by_name(kind), place);
 }
 
 void build_for(const char* quest, int decor_id, point place)
 {
     if (is_in_raid() && quest_is_active(quest))
-        place_obj_map(decor_id, place.x, place.y);
+        place_obj_map(decor_id, place);
 }
 
 void set_up_sick_bay(point)
@@ -98,8 +96,8 @@ void set_up_sick_bay(point)
     if (!helicopter_crew_is_here())
         return;
     for (int number = 0; number < beds; ++number)
-        place_obj_map(letto_branda_quest_elicottero, 544 + 16 * number, 1296).fix_frame(number);  // each shows somebody else
-    create(kind_by_name("green_army_branda_elicottero"), 576, 1306);
+        place_obj_map(letto_branda_quest_elicottero, {544.0 + 16 * number, 1296}).fix_frame(number);  // each shows somebody else
+    create(kind_by_name("green_army_branda_elicottero"), {576, 1306});
 }
 
 struct story_row {
@@ -182,7 +180,7 @@ void patient::on_timer(int number)
         return;
     case timer_make_way:
         if (helicopter_crew_is_here()) {
-            place_obj_map(letto_medic_persona_elicottero, x(), y());
+            place_obj_map(letto_medic_persona_elicottero, position());
             destroy(id());
         }
         return;

@@ -20,7 +20,7 @@ bool can_come(kind_id kind) { return is_in_raid() || !has_drawn_tier(kind); }
 void create_hunters(point place, kind_id kind, int amount, bool chase, double after_frames)
 {
     for (int i = 0; i < amount && can_come(kind); ++i)
-        if (npc* const made = as_npc(&create(kind, place.x, place.y)); made && chase)
+        if (npc* const made = as_npc(&create(kind, place)); made && chase)
             made->set_timer(npc::timer_hunt_player, after_frames);
 }
 
@@ -43,7 +43,7 @@ std::function<bool(point)> open_ground_for(point watcher)
 {
     path_grid* const cells = room_path_grid();
     if (!cells || !is_indoors(watcher))
-        return [](point place) { return check_position_free(place.x, place.y); };
+        return [](point place) { return check_position_free(place); };
     const auto is_free = [=](point place) { return cells->is_free_at(place); };
     return [=, start = nearest_middle(watcher, 2, is_free), way = path()](point place) mutable {
         return start && is_free(place) && cells->may_connect(*start, place) && cells->search(*start, place, way);
@@ -64,7 +64,7 @@ std::optional<point> open_ground_out_of_view(point watcher)
     return nearest_middle(place, near_enough, is_open);
 }
 
-npc& create_npc(std::string_view kind, point place) { return create_as<npc>(kind_by_name(kind), place.x, place.y); }
+npc& create_npc(std::string_view kind, point place) { return create_as<npc>(kind_by_name(kind), place); }
 
 }
 
@@ -74,14 +74,14 @@ void spawner_spawn_group(const instance& spawner, double percent, kind_id kind, 
 {
     if (is_in_raid() && chance(percent))
         for (int i = 0; i < amount; ++i)
-            create(kind, spawner.x(), spawner.y(), 0);
+            create(kind, spawner.position(), 0);
 }
 
 void spawn_scattered(kind_id kind, point place, int amount, int spread)
 {
     for (int i = 0; i < amount && can_come(kind); ++i) {
         const point own = spread > 0 ? jittered(place, spread) : place;
-        create(kind, own.x, own.y);
+        create(kind, own);
     }
 }
 

@@ -94,7 +94,7 @@ point place_to_flee_to(const npc& self)
     for (int tries = 0; tries < most_tries; ++tries) {
         const auto way = static_cast<double>(game_random().whole(150, 260));
         place = self.position() + step_towards(random_direction(), way);
-        if (check_position_free(place.x, place.y))
+        if (check_position_free(place))
             break;
     }
     return place;

@@ -198,7 +198,7 @@ void infestation_idle(npc& self)
         return;
     const int wave = mind.spawned == 0 ? first_wave : mind.spawn_amount;
     for (int i = 0; i < wave; ++i) {
-        npc& young = create_as<npc>(common_ghoul, self.x() + opening.x, self.y() + opening.y);
+        npc& young = create_as<npc>(common_ghoul, self.position() + opening);
         young.target = prey;
         young.search_target_id = prey;
         worldgen::find_room_to_stand(young);

@@ -1,10 +1,10 @@
 #pragma once
 // The sub-states of the older, weighted AI. Each says what the NPC is doing, and `human_state_now` holds its number.
 
+#include "core/find.h"
 #include "npc/actors/npc.h"
 #include "npc/weighted_ai/weighted_mind.h"
 
-#include <algorithm>
 #include <initializer_list>
 
 namespace sub_state {
@@ -23,5 +23,5 @@ enum : int {
 
 inline bool in_sub_state(const npc& self, std::initializer_list<int> codes)
 {
-    return std::ranges::count(codes, self.weighted->human_state_now) > 0;
+    return contains(codes, self.weighted->human_state_now);
 }

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/files.h"
+#include "core/find.h"
 
 #include <algorithm>
 #include <cmath>
@@ -57,8 +58,8 @@ void cloud::write(const cloud_request& request)
     }
     const entry job = enqueue(request, operation::write);
     job->staging = staging_folder() + "up_" + request->name;
-    if (const auto last = write_last_.find(request->name); last != write_last_.end())
-        job->not_before = last->second + PDS_MIN_INTERVAL_MS;
+    if (const auto* last = find_in(write_last_, request->name))
+        job->not_before = *last + PDS_MIN_INTERVAL_MS;
 }
 
 void cloud::remove(const cloud_request& request)

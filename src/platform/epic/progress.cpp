@@ -1,6 +1,7 @@
 #include "platform/epic/progress.h"
 
 #include "core/clock.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "platform/local_settings.h"
 
@@ -146,13 +147,13 @@ void progress::store_save()
 
 double progress::total(const std::string& name) const
 {
-    const auto found = stats_.find(name);
-    return found == stats_.end() ? 0 : found->second;
+    const auto* found = find_in(stats_, name);
+    return found ? *found : 0;
 }
 
 void progress::add_pending(const std::string& id)
 {
-    if (std::ranges::find(pending_unlocks_, id) == pending_unlocks_.end())
+    if (!contains(pending_unlocks_, id))
         pending_unlocks_.push_back(id);
 }
 
@@ -207,14 +208,13 @@ void progress::ingest_answered(const std::string& name, double sent, int status)
     }
     if (status == invalid_auth)
         login_.auth_heal("stat ingest " + name);
-    const auto found = stats_dirty_.find(name);
-    if (found == stats_dirty_.end())
+    upload* const waiting = find_in(stats_dirty_, name);
+    if (!waiting)
         return;
-    upload& waiting = found->second;
-    waiting.backoff = std::clamp(2 * waiting.backoff, INGEST_BACKOFF_MS, INGEST_BACKOFF_MAX);
-    waiting.next_attempt = milliseconds() + waiting.backoff;
+    waiting->backoff = std::clamp(2 * waiting->backoff, INGEST_BACKOFF_MS, INGEST_BACKOFF_MAX);
+    waiting->next_attempt = milliseconds() + waiting->backoff;
     if (stat_ingest_logged_.insert(name).second)
-        log("stat ingest failed: ", name, " (", status, "); backoff ", waiting.backoff, " ms");
+        log("stat ingest failed: ", name, " (", status, "); backoff ", waiting->backoff, " ms");
 }
 
 void progress::reconcile()

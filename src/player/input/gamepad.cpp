@@ -1,5 +1,6 @@
 #include "player/input/gamepad.h"
 
+#include "core/find.h"
 #include "core/geometry.h"
 #include "engine/input/input.h"
 #include "foundation/player_messages.h"
@@ -110,13 +111,12 @@ void update_inputs(const gamepad_inputs& values)
     for (int i = 0; i < gamepad_input_count; ++i) {
         if (input{i} == input::any)
             continue;
-        const auto of = std::find_if(std::begin(sticks), std::end(sticks), [&](const stick& s) { return s.angle == input{i}; });
-        const bool is_angle = of != std::end(sticks);
-        const bool on = is_angle ? values[int(of->magnitude)] > 0 : values[i] > axis_pressed_value;
+        const stick* const turned = find_in(sticks, input{i}, &stick::angle);
+        const bool on = turned ? values[int(turned->magnitude)] > 0 : values[i] > axis_pressed_value;
         controls.inputs[i] = next_state(controls.inputs[i], values[i], on);
         if (controls.inputs[i].pressed)
             controls.keyboard = false;
-        if (!is_angle)
+        if (!turned)
             any = strongest_of(any, controls.inputs[i]);
     }
     controls.inputs[int(input::any)] = any;

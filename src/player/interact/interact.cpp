@@ -107,7 +107,7 @@ void handle_quest_object(const player& self, int slot, int index)
         return;
     last_quest_npp_switch_checkpoint(slot, index);
     last_quest_npp_doors_update_state();
-    create(kind_by_name("quest_npp_teleport_back_interactable"), self.x(), self.y());
+    create(kind_by_name("quest_npp_teleport_back_interactable"), self.position());
 }
 
 void place_marker(const player& self, int slot, int index)

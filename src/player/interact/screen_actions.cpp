@@ -1,6 +1,7 @@
 #include "player/interact/screen_actions.h"
 
 #include "combat/weapons/reload.h"
+#include "core/find.h"
 #include "dialogue/guidance.h"
 #include "dialogue/prologue.h"
 #include "dialogue/speakers.h"
@@ -106,8 +107,8 @@ void count_first_opening(const container& chest)
 {
     raid_tally_now().xp_loot += xp_da_looting;
     note_container_opened(chest);
-    const auto row = std::ranges::find(counted_containers, facts_of(chest.kind()).name, &counted_container::kind);
-    if (row == std::end(counted_containers))
+    const auto* row = find_in(counted_containers, facts_of(chest.kind()).name, &counted_container::kind);
+    if (!row)
         return;
     if (row->kind == "chest_phantom_stash")
         deaddrop_achievement();

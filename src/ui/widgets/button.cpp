@@ -83,7 +83,7 @@ void uiClassTextButton::draw()
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
     const point at = drawn.centre();
-    draw_text(at.x, at.y, label_, {.font = ui_font_of(font).font, .tint = shown_color(), .alpha = opacity()});
+    draw_text(at, label_, {.font = ui_font_of(font).font, .tint = shown_color(), .alpha = opacity()});
 }
 
 void uiClassSpriteButton::list_members(ui_class& m)

@@ -199,7 +199,7 @@ void uiClassScrollBox::Draw(double x, double y, bool drag_pass)
         draw_children(-scroll_x.at, -scroll_y.at, drag_pass);
         draw_end_children(-scroll_x.at, -scroll_y.at, drag_pass);
     }
-    draw_surface(surface_, drawn.left, drawn.top, 1, 1, 0, white, 1);
+    draw_surface(surface_, {drawn.left, drawn.top}, 1, 1, 0, white, 1);
 }
 
 // The children's draw-end pass has run in Draw, on the surface.

@@ -1,5 +1,6 @@
 #include "ui/widgets/text.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "engine/text/text_layout.h"
 #include "ui/drawing_helpers.h"
@@ -20,8 +21,8 @@ constexpr alignment_name upright[] = {{"top", 0}, {"middle", 1}, {"bottom", 2}};
 
 int read_alignment(std::span<const alignment_name> names, const char* property, const value& wanted)
 {
-    const auto found = std::find_if(names.begin(), names.end(), [&](const alignment_name& a) { return wanted.text() == a.name; });
-    if (found == names.end())
+    const auto* found = find_in(names, wanted.text(), &alignment_name::name);
+    if (!found)
         uiError("Unhandled value for .", property, " \"", wanted, "\"");
     return found->place;
 }
@@ -98,7 +99,7 @@ void uiClassText::draw_lines(colour tint, point shift)
     const draw_scope scope;
     drawing().align_x = hAlign;
     drawing().align_y = vAlign;
-    draw_text(at.x, at.y, lines_, {.separation = looks.line_height, .font = looks.font, .tint = tint, .alpha = opacity()});
+    draw_text(at, lines_, {.separation = looks.line_height, .font = looks.font, .tint = tint, .alpha = opacity()});
 }
 
 void uiClassTextBoxed::list_members(ui_class& m)
@@ -137,7 +138,7 @@ void uiClassTextBoxed::draw()
     if (line_point) {
         const point from{
             std::clamp(line_point->x, inside.left, inside.right), std::clamp(line_point->y, inside.top, inside.bottom)};
-        draw_line(from.x, from.y, line_point->x, line_point->y, line_width);
+        draw_line(from, *line_point, line_width);
     }
     draw_box("s_box_testo_pop_up", inside.left, inside.top, inside.width(), inside.height(), 1);
     draw_label();

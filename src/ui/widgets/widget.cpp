@@ -55,7 +55,7 @@ void ui_draw_picture(const uiClassCommon& on, sprite_id sprite, double image, bo
     if (stretch)
         draw_sprite_stretched(sprite, image, on.drawn.left, on.drawn.top, on.width(), on.height(), tint, alpha);
     else
-        draw_sprite(sprite, image, on.drawn.left + facts.origin.x, on.drawn.top + facts.origin.y, 1, 1, 0, tint, alpha);
+        draw_sprite(sprite, image, {on.drawn.left + facts.origin.x, on.drawn.top + facts.origin.y}, 1, 1, 0, tint, alpha);
 }
 
 void ui_size_to_sprite(uiClassCommon& element, sprite_id sprite)

@@ -74,7 +74,7 @@ laid_pictures lay_patches(const map_generator& map, const cell_area& area, const
         const T own = shown.at(c);
         if (std::size_t(own) >= kinds || !pictures[std::size_t(own)] || is_under_carpet(map, c))
             return;
-        const neighbours same(c, [&](int column, int row) { return shown.at(column, row) == own; });
+        const neighbours same(c, [&](cell near) { return shown.at(near) == own; });
         if (!same.any())
             return;
         const ground_shown& ground = ground_shown_on(map, c);
@@ -178,7 +178,7 @@ const ground_pictures& pictures_on(const map_generator& map)
     return **kept_pictures;
 }
 
-bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
+bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c); }
 
 laid_pictures lay_healthy_soil(const map_generator& map, const cell_area& view)
 {
@@ -192,7 +192,7 @@ laid_pictures lay_healthy_soil(const map_generator& map, const cell_area& view)
         const ground_shown& ground = ground_shown_on(map, c);
         if (ground.surface != blight::none || ground.is_covered || !is_soil(map, c))
             return;
-        const neighbours same(c, [&](int column, int row) { return is_soil(map, {column, row}); });
+        const neighbours same(c, [&](cell near) { return is_soil(map, near); });
         lay_torn_edge(picture, c, same, parts, ground.tint, [&](const laid_picture& torn) { laid.push_back(torn); });
         random_source looks = looks_of(c);
         laid.push_back(ragged(picture, c, looks, {}, {ground.tint, has_kinds ? ground.lie : 0, parts, 1, ground.growth}));
@@ -226,7 +226,7 @@ void draw_remains(const map_generator& map, const cell_area& view)
     each_cell(view, [&](cell c) {
         random_source looks = looks_of(c);
         const auto is_in_a_pool = [&](int aside) { return depth_of_crystal_pool(c.middle() + point{double(aside), 0}) > 0; };
-        if (map.is_walkable(c.column, c.row) && std::ranges::none_of(std::array{-16, 0, 16}, is_in_a_pool))
+        if (map.is_walkable(c) && std::ranges::none_of(std::array{-16, 0, 16}, is_in_a_pool))
             ragged(remains, c, looks).draw();
     });
 }
@@ -250,12 +250,12 @@ void draw_puddles(const map_generator& map, const cell_area& view)
         return;
     each_cell(view.grown(overhang), [&](cell c) {
         const bool has_its_turn = c.row % 2 == 0 && (c.column + c.row) % 3 == 0;  // so that they keep apart
-        if (!has_its_turn || !map.grid_tile.inside(c.column, c.row) || is_paved(map.grid_floor2.get(c.column, c.row)))
+        if (!has_its_turn || !map.grid_tile.inside(c) || is_paved(map.grid_floor2.get(c)))
             return;
         random_source looks = looks_of(c);
         const double share = has_carpets(map) ? 8 : has_glades() ? 45 : 32;
         if (looks.chance(share) && ground_shown_on(map, c).poison == blight::mire && !lies_by_a_way(map, c))
-            draw_sprite(puddle, any_frame(puddle, looks), c.middle().x, c.middle().y);
+            draw_sprite(puddle, any_frame(puddle, looks), c.middle());
     });
 }
 

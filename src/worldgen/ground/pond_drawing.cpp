@@ -168,7 +168,7 @@ public:
             const point place =
                 p.bank + point{double(p.looks / 512 % 11) - 5, double(p.looks / 8192 % 9) - 4 + std::round(off_shore)};
             const cell beyond = cell_at(p.bank + p.to_land * tile_size);
-            if (p.looks / 32 % 100 < with_verge && !water_.get(beyond.column, beyond.row))
+            if (p.looks / 32 % 100 < with_verge && !water_.get(beyond))
                 draw_still(verge, p.looks / 16, p.bank + point{0, 2});
             if (p.looks / 64 % 100 < (is_reedy(p.middle) ? look_.reedy : look_.bare))
                 draw_still(p.looks / 8 % 3 ? bulrushes : reeds, p.looks, place);
@@ -191,13 +191,13 @@ private:
 
     static void draw_still(sprite_id picture, std::uint32_t looks, point at, colour tint = white, double alpha = 1)
     {
-        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at.x, at.y, 1, 1, 0, tint, alpha);
+        draw_sprite(picture, double(looks % std::uint32_t(sprite_info(picture).frames)), at, 1, 1, 0, tint, alpha);
     }
     void draw_moving(sprite_id picture, std::uint32_t looks, point at, double pace = 1, double alpha = 1) const
     {
         const auto shapes = std::uint32_t(sprite_info(picture).frames / phases);
         const auto phase = std::uint64_t(phases_shown_ * pace) % phases;
-        draw_sprite(picture, double(looks % shapes * phases + phase), at.x, at.y, 1, 1, 0, white, alpha);
+        draw_sprite(picture, double(looks % shapes * phases + phase), at, 1, 1, 0, white, alpha);
     }
 
     const tile_map& water_;

@@ -21,7 +21,7 @@ bool lies_in_a_small_pond(const tile_map& water, cell c)
 {
     constexpr int around = 4, largest = 12;  // cells
     int wet = 0;
-    each_cell(area_of(c).grown(around), [&](cell near) { wet += water.get(near.column, near.row) != 0; });
+    each_cell(area_of(c).grown(around), [&](cell near) { wet += water.get(near) != 0; });
     return wet <= largest;
 }
 
@@ -32,7 +32,7 @@ pool pool_at(const tile_map& water, cell c)
     int wet = 0;
     point to_land;
     each_cell(area_of(c).grown(2), [&](cell other) {
-        if (water.get(other.column, other.row))
+        if (water.get(other))
             ++wet;
         else
             to_land = to_land + (other.middle() - c.middle());
@@ -100,7 +100,7 @@ public:
     ponds_in_view all()
     {
         each_cell(view_, [&](cell c) {
-            if (const tile shown = water_.get(c.column, c.row); is_open_water(shown))
+            if (const tile shown = water_.get(c); is_open_water(shown))
                 found_.open.push_back(c);
             else if (is_natural_water(shown))
                 found_.banks.push_back(pool_at(water_, c));
@@ -142,7 +142,7 @@ private:
         constexpr double most_on_land = 7;
         return std::ranges::all_of(headings, [&](cell way) {
             const cell end = cell_at(middle + way.as_point() * (pool_radius - most_on_land));
-            return water_.get(end.column, end.row) != 0;
+            return water_.get(end) != 0;
         });
     }
 

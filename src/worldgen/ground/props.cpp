@@ -73,7 +73,7 @@ run_state<batching> batches;
 void draw_prop(const scenery_piece& piece)
 {
     drawing().depth = piece.depth;
-    draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
+    draw_sprite(piece.sprite, piece.frame, piece.place, piece.x_scale, piece.y_scale, piece.angle, piece.tint);
 }
 
 }

@@ -53,10 +53,10 @@ bool lies_on_a_track(const map_generator& map, cell c)
         for (const step_of_track& step : tracks_on(map))
             for (const double aside : {-half_a_track, 0.0, half_a_track}) {
                 const cell trodden = cell_at(step.beside(aside));
-                known_tracks->set(trodden.column, trodden.row, true);
+                known_tracks->set(trodden, true);
             }
     }
-    return known_tracks->get(c.column, c.row);
+    return known_tracks->get(c);
 }
 
 // The bays of car parks, among which there are beds, lie a little higher than the lanes between them.
@@ -64,7 +64,7 @@ bool lies_in_a_lane(const map_generator& map, cell c, cell way)
 {
     constexpr int bays_from = 2, bays_to = 4;
     constexpr tile upright_lane = 2;
-    const bool runs_down = (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) == upright_lane;
+    const bool runs_down = (map.layer_tileset_parking->get(way) & tile_index_mask) == upright_lane;
     const int across = runs_down ? c.column - way.column * tiles_a_way : c.row - way.row * tiles_a_way;
     return across < bays_from || across > bays_to;
 }
@@ -82,17 +82,17 @@ bool holds_water(const map_generator& map, cell c)
     const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
     if (map.area == area_id::power_plant)  // ash drinks it, and wet_roads.cpp draws what stands on the roads
         return false;
-    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || map.is_rail(way.column, way.row))
+    if (!map.grid_tile.inside(c) || map.is_water(c) || map.is_rail(way))
         return false;
-    if (map.is_road(way.column, way.row))
+    if (map.is_road(way))
         return !lies_on_a_verge(map, c);
-    if (map.grid_parking.get(way.column, way.row) == paved)
+    if (map.grid_parking.get(way) == paved)
         return lies_in_a_lane(map, c, way);
     const ground_shown& shown = ground_shown_on(map, c);
     if (lies_in_a_centrepiece(map, c) || shown.floor == floor_kind::rail_bed)
         return false;
     if (map.area == area_id::city)
-        return shown.floor == floor_kind::concrete && map.is_walkable(c.column, c.row) && is_plain_paving(c);
+        return shown.floor == floor_kind::concrete && map.is_walkable(c) && is_plain_paving(c);
     if (shown.floor == floor_kind::concrete)
         return map.area != area_id::industrial_area || !lies_on_a_yard_figure(map, c);
     if (is_under_carpet(map, c))
@@ -154,7 +154,7 @@ std::vector<dip> find_dips(const map_generator& map, cell box)
     if (most < enough)
         return {};
     const cell way = cell_at(middle, way_size);
-    if (map.grid_parking.get(way.column, way.row) == paved)
+    if (map.grid_parking.get(way) == paved)
         return sheet_in_a_lane(middle, looks);
     const double size = looks.real(16, 36) * most * std::sqrt(usual_flatness / flatness());
     std::vector<dip> dips{{middle, size, deep * steepness}};

@@ -5,7 +5,6 @@
 #include "engine/graphics/shaders.h"
 #include "engine/world/frame.h"
 #include "engine/world/tiles.h"
-#include "environment/effects/particle_registry.h"
 #include "environment/light/light.h"
 #include "environment/light/scenery_light.h"
 #include "environment/time/day_cycle.h"

@@ -23,8 +23,7 @@ std::vector<cell> snowy_cells(const map_generator& map)
 {
     std::vector<cell> snowy;
     each_cell(cells_in_view(map), [&](cell c) {
-        if (const cell beside = ground_shown_on(map, c).beside;
-            map.grid_snow.get(beside.column, beside.row) && !map.is_water(c.column, c.row))
+        if (const cell beside = ground_shown_on(map, c).beside; map.grid_snow.get(beside) && !map.is_water(c))
             snowy.push_back(c);
     });
     return snowy;
@@ -76,7 +75,7 @@ void paint_snow(const map_generator& map)
     {
         const draw_scope scope;
         drawing().blending = blending::brighten;
-        draw_sprite_tiled(ripples, 0, 0, 0, 1, 1, white, 1, visible_area());
+        draw_sprite_tiled(ripples, 0, {}, 1, 1, white, 1, visible_area());
     }
     wear_thin(*map.layer_tileset_road, 0.55);
     wear_thin(*map.layer_tileset_parking, 0.55);

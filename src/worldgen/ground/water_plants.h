@@ -11,7 +11,7 @@ struct islet {
     double half, deep;  // across and down, from the middle
     random_source looks;
 
-    rectangle area() const { return {middle.x - half, middle.y - deep, middle.x + half, middle.y + deep}; }
+    rectangle area() const { return area_around(middle, half, deep); }
 };
 
 // Those that reach into an area. They keep clear of what stands in the lakes already. `share` of the lakes have some, in percent.

@@ -41,11 +41,11 @@ bool is_plain_wall(kind_id kind) { return kind == family::solid || kind == famil
 kind_id decor_obj(int decor_id) { return rows->of(decor_id).kind; }
 sprite_id decor_sprite(int decor_id) { return rows->of(decor_id).sprite; }
 
-decor& place_obj_map(int decor_id, double x, double y)
+decor& place_obj_map(int decor_id, point at)
 {
     if (!decor_obj(decor_id))
         trace_error("There is no decor ", decor_id, ".");
-    decor& piece = create_as<decor>(decor_obj(decor_id), x, y);
+    decor& piece = create_as<decor>(decor_obj(decor_id), at);
     piece.decor_id = decor_id;
     piece.need_to_check = false;
     return piece;

@@ -49,7 +49,7 @@ double ground_below_origin(const sprite_facts& picture);
 bool decor_stands_in(const rectangle& corners);
 
 // Creates the scenery of that row, without a check whether it suits the place. An id without a row is fatal.
-decor& place_obj_map(int decor_id, double x, double y);
+decor& place_obj_map(int decor_id, point at);
 
 // The kind and the sprite of a row of the decor table; none when there is no such row.
 kind_id decor_obj(int decor_id);

@@ -42,8 +42,7 @@ bool is_near_the(const instance& piece, kind_id kind, double reach)
 class verdict {
 public:
     verdict(decor& piece, const map_generator& map)
-        : piece_(piece), map_(map), cell_(cell_at(piece.position())), floor_(map.grid_floor2.get(cell_.column, cell_.row)),
-          id_(piece.decor_id)
+        : piece_(piece), map_(map), cell_(cell_at(piece.position())), floor_(map.grid_floor2.get(cell_)), id_(piece.decor_id)
     {
     }
 
@@ -73,7 +72,7 @@ private:
         // Only the ground's own radiation counts. That of radioactive rain passes, and would kill every tree of the map.
         if (id_ == living_tree && radiation_at(piece_.position()) - weather_radiation_now() > deadly_radiation)
             id_ = dead_tree;
-        if (id_ <= tree_distrutto && map_.grid_snow.get(cell_.column, cell_.row))
+        if (id_ <= tree_distrutto && map_.grid_snow.get(cell_))
             id_ += tree_snow - living_tree;
         condemn_if(id_ == bush && is_beside(piece_, anomaly_gas, 32));
     }
@@ -81,14 +80,13 @@ private:
     void keep_ways_clear()
     {
         const cell way = cell_at(piece_.position(), way_size);
-        condemn_if(map_.is_rail(way.column, way.row) || is_near_the(piece_, train_stop, 128) || is_beside(piece_, indoor, 32)
+        condemn_if(map_.is_rail(way) || is_near_the(piece_, train_stop, 128) || is_beside(piece_, indoor, 32)
             || is_beside(piece_, prevent_spawn_48, 64) || is_near_the(piece_, cristallo_viola, 264));
     }
 
     void look_at_the_floor()
     {
-        condemn_if(map_.is_water(cell_.column, cell_.row) || map_.grid_fence.get(cell_.column, cell_.row)
-            || floor_ == floor_kind::no_decor);
+        condemn_if(map_.is_water(cell_) || map_.grid_fence.get(cell_) || floor_ == floor_kind::no_decor);
         const bool needs_soil = id_ == living_tree || id_ == dead_tree || id_ == bush || id_ == rock_big;
         if (!needs_soil || floor_ != floor_kind::concrete)
             return;
@@ -144,8 +142,8 @@ private:
         const cell from = cell_at(corner, way_size);
         const cell to = cell_at(corner + point{double(picture.width), double(picture.height)}, way_size);
         bool is_on_a_way = false;
-        each_cell({from.column, from.row, to.column, to.row},
-            [&](cell way) { is_on_a_way |= map_.is_road(way.column, way.row) || map_.is_rail(way.column, way.row); });
+        each_cell(
+            {from.column, from.row, to.column, to.row}, [&](cell way) { is_on_a_way |= map_.is_road(way) || map_.is_rail(way); });
         return is_on_a_way && find_building(id_);
     }
 
@@ -206,6 +204,6 @@ bool decor::passes_check()
     }
     destroy(*this);
     if (fitting != 0)
-        place_obj_map(fitting, x(), y()).scattered = true;
+        place_obj_map(fitting, position()).scattered = true;
     return false;
 }

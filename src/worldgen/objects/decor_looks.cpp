@@ -81,7 +81,7 @@ bool stands_in_water(const rectangle& area)
     const map_generator* map = raid_map();
     const worldgen::cell left = worldgen::cell_at({area.left, area.bottom - 1}),
                          right = worldgen::cell_at({area.right - 1, area.bottom - 1});
-    return map && (map->is_water(left.column, left.row) || map->is_water(right.column, right.row));
+    return map && (map->is_water(left) || map->is_water(right));
 }
 
 bool is_high_grass(const decor& piece) { return piece.kind() == tree && !is_in_hub() && is_lost_in_grass(piece.position()); }

@@ -32,7 +32,7 @@ int area_for_mods() { return get_map_now() ? static_cast<int>(*get_map_now()) : 
 void extraction_point::on_create()
 {
     depth = -9999;
-    create(kind_by_name("light_extraction_point"), x() + 8, y() - 8);
+    create(kind_by_name("light_extraction_point"), {x() + 8, y() - 8});
 }
 
 void extraction_point::list_fields(field_table& fields)
@@ -112,7 +112,7 @@ void extraction_point::on_gui_draw() const
     language_set_font(0);
     drawing().align_y = vertical::middle;
     const point place = countdown_place + language_font_offset();
-    draw_text(place.x, place.y, text,
+    draw_text(place, text,
         {.x_scale = countdown_scale,
             .y_scale = countdown_scale,
             .tint = rgb(0, 255, 0),

@@ -1,12 +1,11 @@
 #include "worldgen/objects/hub_places.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "player/interact/interact.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/location.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -23,11 +22,7 @@ constexpr hub_place places[] = {
 };
 // clang-format on
 
-const hub_place* find_place(std::string_view name)
-{
-    const auto found = std::ranges::find(places, name, &hub_place::name);
-    return found == std::end(places) ? nullptr : &*found;
-}
+const hub_place* find_place(std::string_view name) { return find_in(places, name, &hub_place::name); }
 
 }
 

@@ -97,7 +97,7 @@ void fly_blown_bodies::on_create()
 {
     set_back_prop::on_create();
     if (!is_a(lone_body) || game_random().chance(50))
-        create(flies, x(), y() - 4, 0);
+        create(flies, {x(), y() - 4}, 0);
 }
 
 void faction_corpse::list_fields(field_table& fields)
@@ -134,9 +134,9 @@ void junk_manhole::on_timer(int number)
 void radio_tower::on_create()
 {
     depth = -y();
-    create(kind_by_name("chest_electronic_box"), x() + 10, y() + 6, depth);
-    create(kind_by_name("chest_electronic_box"), x() - 8, y() + 6, depth);
-    create(kind_by_name("enemy_anomaly_electric"), x() + 2, y() + 6, depth);
+    create(kind_by_name("chest_electronic_box"), {x() + 10, y() + 6}, depth);
+    create(kind_by_name("chest_electronic_box"), {x() - 8, y() + 6}, depth);
+    create(kind_by_name("enemy_anomaly_electric"), {x() + 2, y() + 6}, depth);
 }
 
 // The sprite stands on its lower left corner.

@@ -152,7 +152,7 @@ void lighthouse::on_step()
 {
     if (!light_start)
         return;
-    create(kind_by_name("light_faro_swamp"), x() + 8, y() - 16, 0);
+    create(kind_by_name("light_faro_swamp"), {x() + 8, y() - 16}, 0);
     light_start = false;
     light_on = true;
 }

@@ -46,7 +46,7 @@ bool line_ends_here() { return map_is(area_id::city) || (map_is(area_id::makeshi
 void draw_with_shadow(const instance& train)
 {
     train.draw_self();
-    draw_sprite(train.sprite(), 0, train.x(), train.y(), 1, -0.4, 0, black, 0.1);
+    draw_sprite(train.sprite(), 0, train.position(), 1, -0.4, 0, black, 0.1);
 }
 
 }
@@ -256,7 +256,7 @@ void raid_train::draw_letterbox() const
     drawing().align_y = vertical::top;
     const std::string skip = language_get_string("ui.skip");
     const point place = point{gui_width / 2, gui_height - cinema_h} + language_font_offset();
-    draw_text(place.x, place.y, last_input_keyboard() ? "[SPACE] " + skip : skip);
+    draw_text(place, last_input_keyboard() ? "[SPACE] " + skip : skip);
     if (!last_input_keyboard())
         draw_gamepad_action_button(input_action::interact, gui_width / 2 - text_size(skip).x / 2 - 8, gui_height - cinema_h + 7);
 }

@@ -1,6 +1,7 @@
 #include "worldgen/objects/train_skin.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "dialogue/end_game.h"
 #include "engine/world/instance.h"
@@ -112,8 +113,8 @@ void apply_if_unlocked(std::string_view id)
 
 const train_skin& find_train_skin(std::string_view id)
 {
-    const auto found = std::ranges::find(skins, id, &train_skin::id);
-    return found == std::end(skins) ? skins[0] : *found;
+    const auto* found = find_in(skins, id, &train_skin::id);
+    return found ? *found : skins[0];
 }
 
 std::string get_train_skin_type() { return std::string(find_train_skin(db_read_ext("general", "train_skin", "skin").text()).id); }

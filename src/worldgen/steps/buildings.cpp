@@ -21,7 +21,7 @@ constexpr cell industrial_slots[] = {{126, 78}, {126, 144}, {192, 144}, {60, 78}
 // The swamp has land beyond the ring of solids that bounds every map, where a site could never be reached.
 bool has_room(const map_generator& map, const cell_area& footprint)
 {
-    return map.is_inside_the_ring(footprint.left, footprint.top) && map.is_inside_the_ring(footprint.right, footprint.bottom)
+    return map.is_inside_the_ring({footprint.left, footprint.top}) && map.is_inside_the_ring({footprint.right, footprint.bottom})
         && !holds(map.grid_tile, footprint.grown(1), wall) && is_vacant_and_dry(map, footprint);
 }
 
@@ -74,11 +74,9 @@ bool building_list(map_generator& map)
 
 void build_fences(const map_generator& map)
 {
-    const auto goes_on = [&](int column, int row) {
-        return !map.grid_fence.inside(column, row) || map.grid_fence.get(column, row);
-    };
+    const auto goes_on = [&](cell c) { return !map.grid_fence.inside(c) || map.grid_fence.get(c); };
     each_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1}, [&](cell c) {
-        if (const sprite_id fence = map.grid_fence.get(c.column, c.row))
+        if (const sprite_id fence = map.grid_fence.get(c))
             if (const std::optional<int> frame = frame_of_fence(map.area, c, {c, goes_on}))
                 set_wall_building(c.column, c.row, fence, *frame);
     });

@@ -18,6 +18,7 @@ struct cell {
     point as_point() const { return {double(column), double(row)}; }  // of a heading
     friend cell operator+(cell a, cell b) { return {a.column + b.column, a.row + b.row}; }
     friend cell operator*(cell a, int times) { return {a.column * times, a.row * times}; }
+    friend cell operator/(cell a, int parts) { return {a.column / parts, a.row / parts}; }
     friend bool operator==(cell, cell) = default;
 };
 inline cell cell_at(point p, int size = tile_size) { return {cell_of(p.x, size), cell_of(p.y, size)}; }
@@ -78,8 +79,7 @@ struct neighbours {
 
     template <typename Test>
     neighbours(cell c, Test test)
-        : up(test(c.column, c.row - 1)), down(test(c.column, c.row + 1)), left(test(c.column - 1, c.row)),
-          right(test(c.column + 1, c.row))
+        : up(test(c + cell{0, -1})), down(test(c + cell{0, 1})), left(test(c + cell{-1, 0})), right(test(c + cell{1, 0}))
     {
     }
     bool any() const { return up || down || left || right; }

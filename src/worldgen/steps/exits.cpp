@@ -20,7 +20,7 @@ namespace {
 constinit kind_ref loner_enemy{"loner_enemy"}, spawner_extraction{"spawner_extraction"},
     spawner_extraction_npp{"spawner_extraction_npp"};
 
-void create_exit(point place) { create(extraction_point_kind, place.x, place.y); }
+void create_exit(point place) { create(extraction_point_kind, place); }
 
 void create_exit_at_marker(point place)
 {
@@ -31,18 +31,18 @@ void create_exit_at_marker(point place)
 bool suits_an_exit(const map_generator& map, cell c)
 {
     const int to_the_edge = std::min({c.column, c.row, map.grid_tile_w - c.column, map.grid_tile_h - c.row});
-    const cell way{c.column / tiles_a_way, c.row / tiles_a_way};
+    const cell way = c / tiles_a_way;
     const bool in_quest_corner = (map.area == area_id::swamp || map.area == area_id::mall) && c.column > 180 && c.row < 80;
     return to_the_edge < (map.area == area_id::industrial_area ? 60 : 40)
-        && distance(c.corner(), train_stop_of(map).corner()) > 80 * tile_size && !map.is_rail(way.column, way.row)
-        && !map.is_road(way.column, way.row) && !in_quest_corner && map.grid_building.get(c.column, c.row) != occupied
+        && distance(c.corner(), train_stop_of(map).corner()) > 80 * tile_size && !map.is_rail(way) && !map.is_road(way)
+        && !in_quest_corner && map.grid_building.get(c) != occupied
         && (map.area == area_id::swamp || !holds(map.grid_water, area_of(c).grown(5), water));
 }
 
 std::optional<cell> left_end_of_the_rails(const map_generator& map)
 {
     for (cell c{0, map.train_start_y * tiles_a_way}; c.column < map.grid_tile_w; ++c.column)
-        if (map.is_walkable(c.column, c.row))
+        if (map.is_walkable(c))
             return c;
     return std::nullopt;
 }
@@ -56,11 +56,11 @@ std::vector<point> walk_the_rim(const map_generator& map, cell start, const walk
     cell c = start;
     int heading = down;
     do {
-        if (range.reached.get(c.column, c.row) && suits_an_exit(map, c))
+        if (range.reached.get(c) && suits_an_exit(map, c))
             places.push_back(c.corner());
         for (const int turn : {right_turn, straight_on, left_turn, about_turn}) {
             const cell next = turn == about_turn ? c : c + headings[(heading + turn) % 4];
-            if (map.is_walkable(next.column, next.row)) {
+            if (map.is_walkable(next)) {
                 c = next;
                 heading = (heading + turn) % 4;
                 break;
@@ -78,8 +78,8 @@ void maybe_post_guard(point exit, double percent)
         const int away = draw_whole(96, 160);
         const point post = exit + step_towards(draw_whole(0, 360), away);
         // The motion grid doesn't know the solids yet.
-        if (check_position_free(post.x, post.y) && !in_circle(post, tile_size / 2, family::solid)) {
-            create(loner_enemy, post.x, post.y);
+        if (check_position_free(post) && !in_circle(post, tile_size / 2, family::solid)) {
+            create(loner_enemy, post);
             return;
         }
     }

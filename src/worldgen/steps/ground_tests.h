@@ -9,8 +9,7 @@ namespace worldgen {
 // The cell and its four neighbours can be walked.
 inline bool is_clear_of_walls(const map_generator& map, cell c)
 {
-    const auto is_floor = [&](int column, int row) { return map.is_walkable(column, row); };
-    return is_floor(c.column, c.row) && neighbours(c, is_floor).all();
+    return map.is_walkable(c) && neighbours(c, [&](cell near) { return map.is_walkable(near); }).all();
 }
 
 // No cell of the area is built on, reserved or under water.

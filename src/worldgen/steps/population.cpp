@@ -4,6 +4,7 @@
 #include "ai/roaming/places.h"
 #include "ai/roaming/roaming_start.h"
 #include "ai/roaming/templates.h"
+#include "core/find.h"
 #include "devtools/debug_switches.h"
 #include "engine/space/collision.h"
 #include "environment/hazards/anomalies.h"
@@ -37,7 +38,7 @@ std::optional<point> place_boss(std::string_view marker, std::string_view boss)
     const point* place = game_random().pick(places);
     if (!place)
         return std::nullopt;
-    create(kind_by_name(boss), place->x, place->y);
+    create(kind_by_name(boss), *place);
     return *place;
 }
 
@@ -75,23 +76,20 @@ std::vector<int> choose_kinds(area_id area)
         else if (chosen.empty() && area == area_id::swamp)
             number = dynamic_boss_phantom;
         const dynamic_npc_kind& kind = dynamic_npc_kinds()[number];
-        const bool is_taken = kind.unique && std::ranges::find(chosen, number) != chosen.end();
+        const bool is_taken = kind.unique && contains(chosen, number);
         if (!is_taken && (kind.quest_req.empty() || quest_is_complete(kind.quest_req)))
             chosen.push_back(number);
     }
     return chosen;
 }
 
-bool is_free(const map_generator& map, cell c)
-{
-    return map.is_walkable(c.column, c.row) && this_room().grid_motion.get(c.column, c.row) == 0;
-}
+bool is_free(const map_generator& map, cell c) { return map.is_walkable(c) && this_room().grid_motion.get(c) == 0; }
 
 std::vector<cell> places_for_groups(const map_generator& map)
 {
     std::vector<cell> places;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_inside_the_ring(c.column, c.row) && is_free(map, c) && map.grid_building.get(c.column, c.row) != reserved)
+        if (map.is_inside_the_ring(c) && is_free(map, c) && map.grid_building.get(c) != reserved)
             places.push_back(c);
     });
     return places;
@@ -116,7 +114,7 @@ ai::roaming_group& create_group(const map_generator& map, const dynamic_npc_kind
     ai::roaming_group& group = ai_roaming_group_create(kind.roaming_template);
     for (int i = 0; i < kind.amount; ++i) {
         const point place = game_random().pick(places)->middle();
-        if (npc* member = as_npc(&create(kind_by_name(kind.object), place.x, place.y)))
+        if (npc* member = as_npc(&create(kind_by_name(kind.object), place)))
             ai_roaming_group_add_member(group, *member);
     }
     return group;
@@ -130,7 +128,7 @@ template <typename Test> void move_to_nearest_place(npc& who, Test suits)
     std::optional<point> nearest_place;
     each_cell(area_of(cell_at(start)).grown(farthest), [&](cell c) {
         const bool is_nearer = !nearest_place || distance(c.middle(), start) < distance(*nearest_place, start);
-        if (is_nearer && this_room().grid_motion.get(c.column, c.row) == 0
+        if (is_nearer && this_room().grid_motion.get(c) == 0
             && !overlap_at(who, c.middle(), {family::solid, family::npc_parent}, who::asleep_too) && suits(c.middle()))
             nearest_place = c.middle();
     });
@@ -146,8 +144,7 @@ void step_out_of_harm(const map_generator& map, npc& who)
     constexpr double heat = 16;
     const cell ground = cell_at(who.position());
     if (who.y() < map.map_height
-        && (map.is_water(ground.column, ground.row) || at_point(who.position(), family::solid)
-            || anomaly_hazard_near_point(who.position(), heat)))
+        && (map.is_water(ground) || at_point(who.position(), family::solid) || anomaly_hazard_near_point(who.position(), heat)))
         move_to_nearest_place(who, [](point place) { return !ai_roaming_is_cut_off(place); });
 }
 
@@ -178,7 +175,7 @@ void place_bosses_and_waves(const map_generator& map)
     } else if (map.area == area_id::city) {
         if (const std::optional<point> boss = place_boss("enemy_spawner_boss_city", "boss_city"))
             for (const point beside : {point{8, 0}, point{-8, 0}, point{0, 8}})
-                create(kind_by_name("enemy_boss_city_guard"), boss->x + beside.x, boss->y + beside.y);
+                create(kind_by_name("enemy_boss_city_guard"), *boss + beside);
         send_first_wave("enemy_spawner_zazuz", 30);
     }
 }

@@ -40,7 +40,7 @@ instance* first_of(kind_id kind) { return kind ? first(kind, who::asleep_too) : 
 instance* first_of(const char* name) { return first_of(kind_by_name(name)); }
 
 // Creates a thing for an objective. There is none when its kind is unknown, as in a damaged save.
-instance* put(kind_id kind, point at) { return kind ? &create(kind, at.x, at.y) : nullptr; }
+instance* put(kind_id kind, point at) { return kind ? &create(kind, at) : nullptr; }
 
 // The cells that the player can walk to. They are searched only when an objective needs a place.
 class ground_in_reach {
@@ -51,10 +51,10 @@ public:
     {
         // City and power plant are entered through tunnels, not on foot from the train.
         if (map_.area == area_id::city || map_.area == area_id::power_plant)
-            return map_.is_inside_the_ring(c.column, c.row);
+            return map_.is_inside_the_ring(c);
         if (!range_)
             range_.emplace(map_);
-        return range_->reached.get(c.column, c.row);
+        return range_->reached.get(c);
     }
 
 private:
@@ -95,10 +95,7 @@ private:
     const quest_objective& asked_;
 };
 
-bool placement::is_open(cell c) const
-{
-    return is_clear_of_walls(map_, c) && map_.grid_building.get(c.column, c.row) != occupied;
-}
+bool placement::is_open(cell c) const { return is_clear_of_walls(map_, c) && map_.grid_building.get(c) != occupied; }
 
 template <typename Test> std::optional<cell> placement::find_cell(int margin, int tries, Test suits) const
 {
@@ -159,7 +156,7 @@ void placement::lose_analyzer() const
         const double half_radius = map_object(asked_.anomaly_generator_id).place_radius * tile_size / 2.0;
         const point at = anomaly->position() + step_towards(draw_whole(0, 360), half_radius);
         // The motion grid can't tell: it keeps walkers out of the whole field.
-        if (const cell c = cell_at(at); map_.is_walkable(c.column, c.row) && !at_point(at, family::solid))
+        if (const cell c = cell_at(at); map_.is_walkable(c) && !at_point(at, family::solid))
             return mark(put(asked_.chest, at));
     }
 }
@@ -234,7 +231,7 @@ void placement::choose_marked_object() const
         for (int column = road_margin; column < map_.grid_strada.columns() - road_margin; ++column) {
             for (int row = road_margin; row < map_.grid_strada.rows() - road_margin; ++row) {
                 const point at{double(column * way_size), double(row * way_size)};
-                if (!map_.is_road(column, row) || !is_well_inside(at))
+                if (!map_.is_road({column, row}) || !is_well_inside(at))
                     continue;
                 last = at;
                 if (draw_chance(road_percent))

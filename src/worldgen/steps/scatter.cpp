@@ -27,7 +27,7 @@ bool try_to_place(map_generator& map, const map_object_def& object)
         return false;
     map.grid_building.fill_disk(centre.column, centre.row, radius, reserved);
     const point place = centre.corner();
-    create(kind_by_name(object.place_obj), place.x, place.y, -place.y);
+    create(kind_by_name(object.place_obj), place, -place.y);
     return true;
 }
 
@@ -40,18 +40,18 @@ void hide_stashes(const map_generator& map)
         if (!is_clear_of_walls(map, c) || !is_vacant_and_dry(map, area_of(c)))
             continue;
         const point place = c.middle() + point{double(draw_whole(-8, 8)), double(draw_whole(-8, 8))};
-        create(chest_map, place.x, place.y);
+        create(chest_map, place);
     }
 }
 
 void snow_on(map_generator& map, cell c)
 {
-    const bool melts = map.grid_floor2.get(c.column, c.row) == floor_kind::concrete && draw_chance(50);
-    if (!melts && !map.is_water(c.column, c.row))
-        map.grid_snow.set(c.column, c.row, true);
-    if (draw_chance(75) && map.grid_snow.inside(c.column, c.row)) {
-        map.layer_tileset_wall_below_indoor->set(c.column, c.row, 0);
-        map.layer_floor_detail->set(c.column, c.row, 0);
+    const bool melts = map.grid_floor2.get(c) == floor_kind::concrete && draw_chance(50);
+    if (!melts && !map.is_water(c))
+        map.grid_snow.set(c, true);
+    if (draw_chance(75) && map.grid_snow.inside(c)) {
+        map.layer_tileset_wall_below_indoor->set(c, 0);
+        map.layer_floor_detail->set(c, 0);
     }
 }
 
@@ -62,7 +62,7 @@ void generate_snow_grid(map_generator& map)
         if (!draw_chance(6 * accumulation))
             return;
         const int size = static_cast<int>(nearest_whole(draw_whole(3, 6) * (0.5 + accumulation / 2)));
-        if (map.is_road(corner.column / tiles_a_way, corner.row / tiles_a_way) && draw_chance(75))
+        if (map.is_road(corner / tiles_a_way) && draw_chance(75))
             return;
         for (int across = 0; across < size; ++across)
             for (int down = 0; down < size; ++down)
@@ -81,10 +81,10 @@ void scatter_decor(const map_generator& map)
 
     for (int i = 0; i < map.plan.area_decor_number; ++i) {
         const cell c = draw_cell(map.area == area_id::mall && draw_chance(21) ? around_the_mall : map_and_rim(map));
-        if (map.grid_building.get(c.column, c.row) == occupied || !is_clear_of_walls(map, c))
+        if (map.grid_building.get(c) == occupied || !is_clear_of_walls(map, c))
             continue;
         const int id = *game_random().pick(lots);
-        decor& piece = create_as<decor>(decor_obj(id), c.corner().x, c.corner().y);
+        decor& piece = create_as<decor>(decor_obj(id), c.corner());
         piece.decor_id = id;
         piece.scattered = true;
     }
@@ -95,8 +95,8 @@ void scatter_decor(const map_generator& map)
 void place_map_obj(map_generator& map)
 {
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.grid_prevent_spawn.get(c.column, c.row))
-            map.grid_building.set(c.column, c.row, reserved);
+        if (map.grid_prevent_spawn.get(c))
+            map.grid_building.set(c, reserved);
     });
 
     constexpr int most_draws = 75000;

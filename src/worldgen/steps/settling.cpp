@@ -40,8 +40,8 @@ void release_rabbits(const map_generator& map)
         return;
     for (int tries = 0; tries < 75; ++tries) {
         const cell c = draw_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1});
-        if (map.is_walkable(c.column, c.row))
-            create(enemy_rabbit, c.corner().x, c.corner().y);
+        if (map.is_walkable(c))
+            create(enemy_rabbit, c.corner());
     }
 }
 
@@ -50,9 +50,9 @@ double close_wet_cells(map_generator& map)
 {
     int wet = 0;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (!map.is_water(c.column, c.row))
+        if (!map.is_water(c))
             return;
-        map.grid_tile.set(c.column, c.row, wall);
+        map.grid_tile.set(c, wall);
         ++wet;
     });
     return wet / double(map.grid_tile_w * map.grid_tile_h);
@@ -63,8 +63,7 @@ void choose_air_drop_cell(map_generator& map)
     for (int tries = 0; tries < 50000; ++tries) {
         const cell c = draw_cell({0, 0, map.grid_tile_w, map.grid_tile_h});
         const point corner = c.corner();
-        if (map.is_inside_the_ring(c.column, c.row) && map.is_walkable(c.column, c.row)
-            && !map.grid_prevent_spawn.get(c.column, c.row)
+        if (map.is_inside_the_ring(c) && map.is_walkable(c) && !map.grid_prevent_spawn.get(c)
             && !decor_stands_in({corner.x, corner.y, corner.x + tile_size, corner.y + tile_size})) {
             map.airdrop_x = c.column;
             map.airdrop_y = c.row;
@@ -79,13 +78,13 @@ void bring_the_player(const map_generator& map)
     constexpr point city_view{2400, 2860};
     const point start{double(map.train_start_x * way_size), double(map.train_start_y * way_size)};
     if (map.plan.area_player_train_spawn) {
-        raid_train& train = create_as<raid_train>(kind_by_name("train"), start.x, start.y + rail_in_its_cell);
+        raid_train& train = create_as<raid_train>(kind_by_name("train"), start + point{0, rail_in_its_cell});
         train.stop_x = map.train_stop_x * way_size;
         train.stop_y = map.train_stop_y * way_size;
     }
     const point view = map.area == area_id::city ? city_view : start;
-    create(kind_by_name("surface_aim"), view.x, view.y);
-    create(kind_by_name("camera"), view.x, view.y);
+    create(kind_by_name("surface_aim"), view);
+    create(kind_by_name("camera"), view);
 }
 
 // Arms the timers of what is built from the finished map: shadows, prop batches, minimap, motion grid and fog.
@@ -96,9 +95,9 @@ void start_the_bakers(map_generator& map)
     // The second finishing adds each radiation field again. The strength of all fields on a map is balanced for that.
     set_timers(family::decor_parent, decor::timer_finish, 1);
     set_timers(kind_by_name("object_shadow"), 0, 1);
-    create(kind_by_name("vertex_props"), 0, 0);
+    create(kind_by_name("vertex_props"), {});
     if (map.plan.has_walls)
-        create(kind_by_name("dense_wood"), 0, 0);
+        create(kind_by_name("dense_wood"), {});
     set_timers(kind_by_name("minimap"), 0, 2);
     set_controller_timer(timer_motion_grid, 2);
     fog_of_war_rebuild();
@@ -127,7 +126,7 @@ void place_quest_items(map_generator& map)
     tracks_on(map);  // which the grass or the first picture asks for: to find all of it in one frame would take too long
 }
 
-void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), 0, 0); }
+void place_grass(map_generator&) { create(kind_by_name("vertex_grass"), {}); }
 
 // To read a page takes as long as several frames, so the game would stand still when the first pond or large house comes
 // into view.

@@ -51,7 +51,7 @@ void lay_out_makeshift_camp(map_generator& map)
     constexpr int height = map_generator::makeshift_camp_outpost_h / tile_size;
     const cell outpost{map_generator::makeshift_camp_outpost_x / tile_size, map.makeshift_camp_outpost_y / tile_size};
     building_deserialize("r_b_makeshift_outpost", outpost.column, outpost.row);
-    fill(map.grid_map, area_of({outpost.column / 2, outpost.row / 2}, width / 2 + 1, height / 2 + 1), walkable);
+    fill(map.grid_map, area_of(outpost / 2, width / 2 + 1, height / 2 + 1), walkable);
     fill(map.grid_building, area_of(outpost, width + 1, height + 1).grown(5), occupied);
     carve(map, {.radius = 5, .moves = 220, .pull = 4});
 }
@@ -127,10 +127,9 @@ void lay_patch(map_generator& map, cell corner)
 
 void terrain_floor(map_generator& map)
 {
-    each_cell(
-        whole(map.grid_tile), [&](cell c) { map.layer_tileset_floor->set(c.column, c.row, map.plan.area_tileset_floor_box); });
+    each_cell(whole(map.grid_tile), [&](cell c) { map.layer_tileset_floor->set(c, map.plan.area_tileset_floor_box); });
     const cell_area band{0, map.grid_tile_h, map.g_indoor_w - 1, map.g_indoor_h - 1};
-    each_cell(band, [&](cell c) { map.layer_tileset_floor_indoor->set(c.column, c.row, void_tile); });
+    each_cell(band, [&](cell c) { map.layer_tileset_floor_indoor->set(c, void_tile); });
     lay_out(map);
     prevent_spawn(map, exclusion_step::terrain);
 }

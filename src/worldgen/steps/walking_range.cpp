@@ -15,9 +15,9 @@ walking_range::walking_range(const map_generator& map)
     ways.block_kind(family::solid);
     std::vector<cell> queue;
     const auto visit = [&](cell c) {
-        if (reached.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || !ways.is_free(c.column, c.row))
+        if (reached.get(c) || !map.is_walkable(c) || !ways.is_free(c.column, c.row))
             return;
-        reached.set(c.column, c.row, true);
+        reached.set(c, true);
         queue.push_back(farthest = c);
     };
     each_cell(area_of(farthest, tiles_a_way, tiles_a_way), visit);

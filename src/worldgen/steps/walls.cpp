@@ -28,15 +28,15 @@ public:
         }
     }
 
-    void set(int column, int row, tile own_row) const
+    void set(cell c, tile own_row) const
     {
-        if (row >= 0)
-            rows_[row]->set(column, 0, own_row);
+        if (c.row >= 0)
+            rows_[c.row]->set(c.column, 0, own_row);
     }
     void set_front(cell foot, tile upper, tile lower) const
     {
         if (foot.row == 0)
-            return set(foot.column, 0, lower);
+            return set(foot, lower);
         rows_[foot.row - 1]->set(foot.column, 0, upper);
         rows_[foot.row - 1]->set(foot.column, 1, lower);
     }
@@ -50,16 +50,16 @@ void tile_flank(const map_generator& map, const rock_layers& layers, cell c, int
 {
     const bool right = side > 0;
     const tile flank = right ? side_right : side_left;
-    layers.set(c.column, c.row, map.is_walkable(c.column + side, c.row + 1) ? flank : right ? side_right_ends : side_left_ends);
-    if (map.is_walkable(c.column + side, c.row - 1))
+    layers.set(c, map.is_walkable(c + cell{side, 1}) ? flank : right ? side_right_ends : side_left_ends);
+    if (map.is_walkable(c + cell{side, -1}))
         return;
-    layers.set(c.column, c.row - 1, flank);
-    layers.set(c.column, c.row - 2, right ? side_right_begins : side_left_begins);
+    layers.set(c + cell{0, -1}, flank);
+    layers.set(c + cell{0, -2}, right ? side_right_begins : side_left_begins);
 }
 
 void tile_rock(const map_generator& map, const rock_layers& layers, cell c)
 {
-    const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
+    const neighbours floor(c, [&](cell near) { return map.is_walkable(near); });
     if (floor.down) {
         const int side = floor.right ? 1 : floor.left ? -1 : 0;
         layers.set_front(c, upper_front + side, front + side);
@@ -67,12 +67,12 @@ void tile_rock(const map_generator& map, const rock_layers& layers, cell c)
         return;
     } else if (floor.up) {
         const int side = floor.right - floor.left;
-        layers.set(c.column, c.row - 1, back + side);
-        layers.set(c.column, c.row, behind_back + side);
+        layers.set(c + cell{0, -1}, back + side);
+        layers.set(c, behind_back + side);
     } else if (floor.left || floor.right) {
         tile_flank(map, layers, c, floor.right - floor.left);
     } else {
-        layers.set(c.column, c.row, top);
+        layers.set(c, top);
     }
 }
 
@@ -81,7 +81,7 @@ void tile_rock(const map_generator& map, const rock_layers& layers, cell c)
 void dalla_griglia_map_alla_griglia_tile(map_generator& map)
 {
     each_cell(whole(map.grid_map), [&](cell coarse) {
-        if (map.grid_map.get(coarse.column, coarse.row) == walkable)
+        if (map.grid_map.get(coarse) == walkable)
             fill(map.grid_tile, block_of(coarse, 2), walkable);
     });
 }
@@ -93,7 +93,7 @@ void autotiling_terrain(map_generator& map)
     const rock_layers layers(map);
     // Cells write into the rows above them, and the lower cell has the last word.
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (!map.is_walkable(c.column, c.row))
+        if (!map.is_walkable(c))
             tile_rock(map, layers, c);
     });
 }
@@ -101,12 +101,12 @@ void autotiling_terrain(map_generator& map)
 void create_solid(map_generator& map)
 {
     constexpr int ring = map_generator::offset_solid_dai_margini;
-    const auto is_floor = [&](int column, int row) { return map.is_walkable(column, row); };
+    const auto is_floor = [&](cell c) { return map.is_walkable(c); };
     each_cell(whole(map.grid_tile).grown(-1), [&](cell c) {
         const bool closes_map =
             c.column == ring || c.column == map.grid_tile_w - ring || c.row == ring || c.row == map.grid_tile_h - ring;
-        if (closes_map || (map.plan.has_walls && !is_floor(c.column, c.row) && neighbours(c, is_floor).any()))
-            create(family::solid, c.corner().x, c.corner().y);
+        if (closes_map || (map.plan.has_walls && !is_floor(c) && neighbours(c, is_floor).any()))
+            create(family::solid, c.corner());
     });
 }
 

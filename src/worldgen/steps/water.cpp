@@ -20,7 +20,7 @@ cell_area lattice_of(const map_generator& map) { return area_of({}, map.grid_til
 
 neighbours water_around(const map_generator& map, cell c)
 {
-    return {c, [&](int column, int row) { return map.is_water(column, row); }};
+    return {c, [&](cell near) { return map.is_water(near); }};
 }
 
 // There is no tile and no collider for water that is only one cell wide.
@@ -32,8 +32,8 @@ void walk_pond(map_generator& map, cell place, int length)
     for (int move = 0; move < length; ++move) {
         const cell heading = *game_random().pick(headings);
         each_cell(block_of(place, lattice), [&](cell c) {
-            if (map.grid_building.inside(c.column, c.row) && map.grid_building.get(c.column, c.row) != occupied)
-                map.grid_water.set(c.column, c.row, water);
+            if (map.grid_building.inside(c) && map.grid_building.get(c) != occupied)
+                map.grid_water.set(c, water);
         });
         place.column = std::clamp(place.column + heading.column, -1, room_to_move.right + 2);
         place.row = std::clamp(place.row + heading.row, -1, room_to_move.bottom + 2);
@@ -90,7 +90,7 @@ void make_swamp(map_generator& map)
         walk_land(map);
     fill(map.grid_map, {73, 0, 149, 54}, wall);
     each_cell(whole(map.grid_map), [&](cell coarse) {
-        if (map.grid_map.get(coarse.column, coarse.row) == wall)
+        if (map.grid_map.get(coarse) == wall)
             fill(map.grid_water, block_of(coarse, 2), dry);
     });
     building_deserialize(swamp_layout(), 0, 0);
@@ -100,7 +100,7 @@ void make_swamp(map_generator& map)
 bool awaits_tile(const map_generator& map, cell c)
 {
     const cell corner = swamp_exception_autotiling_water;
-    return map.is_water(c.column, c.row) && !map.layer_tileset_water->get(c.column, c.row)
+    return map.is_water(c) && !map.layer_tileset_water->get(c)
         && !(map.area == area_id::swamp && c.column > corner.column && c.row < corner.row);
 }
 
@@ -110,9 +110,9 @@ void dry_if_shoreless(map_generator& map, cell first)
     for (std::vector<cell> doubtful{first}; !doubtful.empty();) {
         const cell c = doubtful.back();
         doubtful.pop_back();
-        if (!map.grid_tile.inside(c.column, c.row) || !awaits_tile(map, c) || has_a_shore(water_around(map, c)))
+        if (!map.grid_tile.inside(c) || !awaits_tile(map, c) || has_a_shore(water_around(map, c)))
             continue;
-        map.grid_water.set(c.column, c.row, dry);
+        map.grid_water.set(c, dry);
         for (const cell heading : headings)
             doubtful.push_back(c + heading);
     }
@@ -131,7 +131,7 @@ tile water_tile(const map_generator& map, cell c)
     tile number = by_pattern[wet.pattern()];
     if (wet.all())
         for (const land_corner& corner : land_corners)
-            if (!map.is_water(c.column + corner.towards.column, c.row + corner.towards.row))
+            if (!map.is_water(c + corner.towards))
                 number = corner.number;
     return natural_shore + number;
 }
@@ -157,13 +157,13 @@ void create_colliders_at(const map_generator& map, cell c)
     const point corner = c.corner();
     if (wet.all()) {
         for (const land_corner& land : land_corners)
-            if (!map.is_water(c.column + land.towards.column, c.row + land.towards.row))
-                create(family::solid_can_see, corner.x, corner.y);
+            if (!map.is_water(c + land.towards))
+                create(family::solid_can_see, corner);
     } else if (has_a_shore(wet)) {
-        const shore_offsets shift = offsets_of(map.layer_tileset_water->get(c.column, c.row));
-        const int across = !wet.left ? shift.right : !wet.right ? shift.left : 0;
-        const int down = !wet.up ? shift.below : !wet.down ? shift.above : 0;
-        create(family::solid_can_see, corner.x + across, corner.y + down);
+        const shore_offsets shift = offsets_of(map.layer_tileset_water->get(c));
+        const double across = !wet.left ? shift.right : !wet.right ? shift.left : 0;
+        const double down = !wet.up ? shift.below : !wet.down ? shift.above : 0;
+        create(family::solid_can_see, corner + point{across, down});
     }
 }
 
@@ -179,16 +179,16 @@ void terrain_water(map_generator& map)
         make_swamp(map);
 
     each_cell(whole(map.grid_strada), [&](cell way) {
-        if (map.is_road(way.column, way.row) || map.is_rail(way.column, way.row))
+        if (map.is_road(way) || map.is_rail(way))
             fill(map.grid_water, block_of(way, tiles_a_way), dry);
     });
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_water(c.column, c.row) && !water_around(map, c).any())
-            map.grid_water.set(c.column, c.row, dry);
+        if (map.is_water(c) && !water_around(map, c).any())
+            map.grid_water.set(c, dry);
     });
     each_cell(whole(map.grid_tile).grown(-1), [&](cell c) {
-        if (map.is_water(c.column, c.row))
-            map.grid_building.set(c.column, c.row, occupied);
+        if (map.is_water(c))
+            map.grid_building.set(c, occupied);
     });
 }
 
@@ -197,22 +197,22 @@ void autotiling_water(map_generator& map)
     if (map.area != area_id::forest && map.area != area_id::makeshift_camp && map.area != area_id::swamp)
         return;
     each_cell(whole(map.grid_tile), [&](cell c) {
-        if (map.is_water(c.column, c.row))
+        if (map.is_water(c))
             dry_if_shoreless(map, c);
     });
     each_cell(whole(map.grid_tile), [&](cell c) {
         if (!awaits_tile(map, c))
             return;
-        map.layer_tileset_water->set(c.column, c.row, water_tile(map, c));
-        if (is_strewn(map.layer_floor_detail->get(c.column, c.row)))  // no daisies on a pond
-            map.layer_floor_detail->set(c.column, c.row, 0);
+        map.layer_tileset_water->set(c, water_tile(map, c));
+        if (is_strewn(map.layer_floor_detail->get(c)))  // no daisies on a pond
+            map.layer_floor_detail->set(c, 0);
     });
 }
 
 void create_shore_colliders(const map_generator& map)
 {
     each_cell(whole(map.grid_water).grown(-1), [&](cell c) {
-        if (map.is_water(c.column, c.row))
+        if (map.is_water(c))
             create_colliders_at(map, c);
     });
 }

@@ -1,10 +1,10 @@
 // Streets and rails are drawn in stretches of three tiles, each of which shows one large thing or is plain. Which one it is
 // depends on place and seed alone.
 
+#include "core/find.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/steps/steps.h"
 
-#include <algorithm>
 #include <array>
 #include <span>
 #include <string_view>
@@ -27,17 +27,15 @@ constexpr share_of_looks shares[] = {{area_id::city, 15, 50}, {area_id::mall, 10
 void vary_street(const map_generator& map, std::span<const tile> looks, cell first, cell step)
 {
     tile_map& streets = *map.layer_tileset_road;
-    const auto place = [&](int number) { return cell{first.column + step.column * number, first.row + step.row * number}; };
-    const auto runs_on = [&](int number) {
-        return std::ranges::find(looks, streets.get(place(number).column, place(number).row)) != looks.end();
-    };
-    const auto* share = std::ranges::find(shares, map.area, &share_of_looks::area);
+    const auto place = [&](int number) { return first + step * number; };
+    const auto runs_on = [&](int number) { return contains(looks, streets.get(place(number))); };
+    const auto* share = find_in(shares, map.area, &share_of_looks::area);
     const double drawn = looks_of(first).real(0, 100);
-    const bool is_plain = share == std::end(shares) || drawn < share->plain || !runs_on(0) || !runs_on(1) || !runs_on(2);
+    const bool is_plain = !share || drawn < share->plain || !runs_on(0) || !runs_on(1) || !runs_on(2);
     const tile look = looks[is_plain ? 0 : drawn < share->plain + share->bare ? 1 : 2];
     for (int number = 0; number < tiles_a_stretch; ++number)
         if (runs_on(number))
-            streets.set(place(number).column, place(number).row, look);
+            streets.set(place(number), look);
 }
 
 // Roads out of town have single worn tiles, with a plain one between them.
@@ -45,11 +43,11 @@ void vary_road(const map_generator& map, std::span<const tile> looks, cell way, 
 {
     constexpr double share_worn = 70;  // percent
     tile_map& roads = *map.layer_tileset_road;
-    if (std::ranges::find(looks, roads.get(way.column, way.row)) == looks.end())
+    if (!contains(looks, roads.get(way)))
         return;
     random_source drawn = looks_of(way);
     const bool is_worn = along % 2 && drawn.chance(share_worn);
-    roads.set(way.column, way.row, looks[is_worn ? std::size_t(drawn.whole(1, 2)) : 0]);
+    roads.set(way, looks[is_worn ? std::size_t(drawn.whole(1, 2)) : 0]);
 }
 
 void vary_rails(const map_generator& map, cell first)

@@ -47,7 +47,7 @@ void walk_road(map_generator& map, int first_column)
     cell place{first_column, 0};
     int until_next_jog = 0;
     for (int move = 0; move < moves; ++move) {
-        map.grid_strada.set(place.column, place.row, paved);
+        map.grid_strada.set(place, paved);
         until_next_jog = std::max(until_next_jog - 1, 0);
         if (draw_chance(25) && until_next_jog == 0) {
             place.column += draw_whole(0, 1) ? -1 : 1;
@@ -68,7 +68,7 @@ void clear_ground(map_generator& map, cell way, code use)
 template <typename Visit> void each_road(const map_generator& map, Visit visit)
 {
     each_cell(whole(map.grid_train), [&](cell way) {
-        if (map.is_road(way.column, way.row))
+        if (map.is_road(way))
             visit(way);
     });
 }
@@ -91,8 +91,8 @@ void mow_flowers(const map_generator& map, cell way)
 {
     const tile flowers = detail_by_name("flowers");
     each_cell(block_of(way, tiles_a_way), [&](cell c) {
-        if ((map.layer_floor_detail->get(c.column, c.row) & tile_index_mask) == flowers)
-            map.layer_floor_detail->set(c.column, c.row, 0);
+        if ((map.layer_floor_detail->get(c) & tile_index_mask) == flowers)
+            map.layer_floor_detail->set(c, 0);
     });
 }
 
@@ -101,8 +101,8 @@ void autotiling_road(map_generator& map)
     each_road(map, [&](cell way) {
         clear_ground(map, way, reserved);
         mow_flowers(map, way);
-        if (const tile piece = road_tile({way, [&](int column, int row) { return map.is_road(column, row); }}))
-            map.layer_tileset_road->set(way.column, way.row, piece);
+        if (const tile piece = road_tile({way, [&](cell next) { return map.is_road(next); }}))
+            map.layer_tileset_road->set(way, piece);
     });
 }
 
@@ -110,11 +110,11 @@ void tile_rail(map_generator& map, cell way)
 {
     constexpr tile across = 1;
     clear_ground(map, way, occupied);
-    if (map.grid_train.get(way.column, way.row) != paved)  // a template's rail comes with its tile
+    if (map.grid_train.get(way) != paved)  // a template's rail comes with its tile
         return;
     const cell_area block = block_of(way, tiles_a_way);
     fill(map.grid_floor2, {block.left, block.top + 1, block.right, block.bottom - 1}, floor_kind::rail_bed);
-    map.layer_tileset_railroad->set(way.column, way.row, across);
+    map.layer_tileset_railroad->set(way, across);
 }
 
 int stop_column(const map_generator& map)
@@ -150,7 +150,7 @@ void autotiling_road_railroad(map_generator& map)
         || map.area == area_id::prologue)
         autotiling_road(map);
     each_cell(whole(map.grid_train), [&](cell way) {
-        if (map.is_rail(way.column, way.row))
+        if (map.is_rail(way))
             tile_rail(map, way);
     });
 }
@@ -161,7 +161,7 @@ void fermata_treno(map_generator& map)
     map.train_stop_x = stop_column(map);
     map.train_stop_y = map.train_start_y;
     map.grid_building.fill_disk(map.train_stop_x * tiles_a_way, map.train_stop_y * tiles_a_way, clearing, reserved);
-    create(train_stop, (map.train_stop_x + 0.5) * way_size, (map.train_stop_y + 0.5) * way_size);
+    create(train_stop, {(map.train_stop_x + 0.5) * way_size, (map.train_stop_y + 0.5) * way_size});
 }
 
 }

@@ -1,5 +1,7 @@
 #include "worldgen/tables/decor_table.h"
 
+#include "core/find.h"
+
 #include <algorithm>
 
 namespace {
@@ -516,6 +518,6 @@ const decor_traits& decor_traits_of(int id)
 
 int decor_id_of(std::string_view kind)
 {
-    const auto found = std::ranges::find(rows, kind, &decor_row::kind);
-    return found == std::end(rows) ? 0 : found->id;
+    const auto* found = find_in(rows, kind, &decor_row::kind);
+    return found ? found->id : 0;
 }

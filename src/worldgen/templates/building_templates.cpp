@@ -1,4 +1,5 @@
 #include "worldgen/templates/building_templates.h"
+#include "core/find.h"
 #include "environment/light/light.h"
 #include "world/families.h"
 #include "worldgen/raid_map.h"
@@ -50,7 +51,7 @@ void light_doorway(const instance& house)
 
 void create_entrance(point at, point target)
 {
-    auto& way = create_as<entrance>(indoor, at.x, at.y);
+    auto& way = create_as<entrance>(indoor, at);
     way.tele_x = target.x;
     way.tele_y = target.y;
 }
@@ -63,8 +64,8 @@ public:
     {
     }
 
-    void on_instance(kind_id kind, point at) override { create(kind, in_room(at).x, in_room(at).y, 0); }
-    void on_decor(int decor_id, point at) override { place_obj_map(decor_id, in_room(at).x, in_room(at).y); }
+    void on_instance(kind_id kind, point at) override { create(kind, in_room(at), 0); }
+    void on_decor(int decor_id, point at) override { place_obj_map(decor_id, in_room(at)); }
 
     void on_way_out(point at) override
     {
@@ -143,8 +144,8 @@ void building_deserialize(std::string_view name, int cx, int cy, std::optional<p
     const std::string* bytes = building_buffer(name);
     if (!bytes)
         building_error("Couldn't find a buffer for building \"", name, "\"");
-    const auto listed = building_filename_dict().find(name);
-    const std::string_view file = listed == building_filename_dict().end() ? name : listed->second;
+    const std::string* listed = find_in(building_filename_dict(), name);
+    const std::string_view file = listed ? *listed : name;
     worldgen::instance_stamp things(name, cx, cy, inside_target, caller);
     if (map_generator* map = raid_map()) {
         worldgen::map_stamp everything(things, *map);

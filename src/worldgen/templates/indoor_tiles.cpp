@@ -1,6 +1,6 @@
 #include "worldgen/templates/indoor_tiles.h"
 
-#include <algorithm>
+#include "core/find.h"
 
 namespace worldgen {
 namespace {
@@ -41,8 +41,8 @@ constexpr named_tile wall_rows[] = {{"bunker", 4}, {"cottage", 5}, {"bricks", 6}
 
 tile find(std::span<const named_tile> table, std::string_view name)
 {
-    const auto found = std::ranges::find(table, name, &named_tile::name);
-    return found == table.end() ? 0 : found->number;
+    const auto* found = find_in(table, name, &named_tile::name);
+    return found ? found->number : 0;
 }
 
 }

@@ -1,5 +1,6 @@
 #include "worldgen/templates/stamp_objects.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "core/text.h"
@@ -8,8 +9,6 @@
 #include "worldgen/map_generator.h"
 #include "worldgen/templates/building_templates.h"
 #include "worldgen/templates/template_format.h"
-
-#include <algorithm>
 
 namespace worldgen {
 namespace {
@@ -71,11 +70,7 @@ std::vector<std::string> stamp_row::array_room() const
 
 std::span<const stamp_row> stamp_rows() { return rows; }
 
-const stamp_row* find_stamp_row(kind_id kind)
-{
-    const auto found = std::ranges::find(rows, std::string_view(facts_of(kind).name), &stamp_row::kind);
-    return found == std::end(rows) ? nullptr : found;
-}
+const stamp_row* find_stamp_row(kind_id kind) { return find_in(rows, facts_of(kind).name, &stamp_row::kind); }
 
 void stamp_object::on_timer(int)
 {

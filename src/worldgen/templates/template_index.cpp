@@ -1,6 +1,7 @@
 #include "worldgen/templates/template_index.h"
 
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "core/lifetime.h"
 #include "worldgen/templates/template_format.h"
@@ -91,8 +92,4 @@ bool building_index_save(const std::string& index_path, const value& metadata)
 
 const std::map<std::string, std::string, std::less<>>& building_filename_dict() { return store->building_filename_dict; }
 
-const std::string* building_buffer(std::string_view name)
-{
-    const auto found = store->building_buffer_dict.find(name);
-    return found == store->building_buffer_dict.end() ? nullptr : &found->second;
-}
+const std::string* building_buffer(std::string_view name) { return find_in(store->building_buffer_dict, name); }

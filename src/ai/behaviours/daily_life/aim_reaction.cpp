@@ -100,9 +100,8 @@ bool ai_aim_reaction_ready(ai::execution_record& e)
     return !e.knowledge.valid && ai_human_ready(e) && ai_aim_reaction_refresh(e);
 }
 
-bt_status ai_aim_reaction_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_aim_reaction_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::aim_reaction_record& reaction = e.aim_reaction;
     if (e.knowledge.valid || !ai_aim_reaction_refresh(e))
         return bt_status::success;

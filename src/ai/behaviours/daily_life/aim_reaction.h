@@ -29,4 +29,4 @@ relation ai_routines_player_relation(const npc& self, const instance& player);
 // Both look for such a player now and then, and prolong the reaction when there is one.
 bool ai_aim_reaction_refresh(ai::execution_record& e);  // true while the reaction lasts
 bool ai_aim_reaction_ready(ai::execution_record& e);
-ai::bt_status ai_aim_reaction_update(ai::bt_context& context, ai::bt_slot& slot);  // between the common enter and exit
+ai::bt_status ai_aim_reaction_update(ai::execution_record& e, ai::bt_slot& slot);  // between the common enter and exit

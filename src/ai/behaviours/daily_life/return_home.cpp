@@ -19,10 +19,9 @@ bool ai_human_should_return(const ai::execution_record& e)
     return ai_human_ready(e) && !e.routines.active && may_try && !ai_human_at_home(e);
 }
 
-void ai_human_return_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_return_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     const double px_a_second = ai_human_speed(e) * ai::frames_a_second;
     const double travel = px_a_second > 0 ? detour * ai_human_distance(e, e.assignment.place) / px_a_second : 0;
     data_of(slot).until = e.now + std::max(least_seconds, travel);
@@ -30,9 +29,8 @@ void ai_human_return_enter(ai::bt_context& context, ai::bt_slot& slot)
         e.combat.return_failures = 0;
 }
 
-ai::bt_status ai_human_return(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_return(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     const ai::path_status move = ai_commands_move(e, slot.token, e.assignment.place, ai_human_speed(e));
     if (move == ai::path_status::arrived) {
         e.combat.return_failures = 0;
@@ -45,8 +43,8 @@ ai::bt_status ai_human_return(ai::bt_context& context, ai::bt_slot& slot)
     return ai::bt_status::failure;
 }
 
-ai::bt_status ai_human_wait(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_wait(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_commands_stop(execution_of(context), slot.token);
+    ai_commands_stop(e, slot.token);
     return ai::bt_status::running;
 }

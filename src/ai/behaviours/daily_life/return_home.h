@@ -10,7 +10,7 @@ struct execution_record;
 bool ai_human_at_home(const ai::execution_record& e);
 bool ai_human_should_return(const ai::execution_record& e);
 
-void ai_human_return_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_return(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_return_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_return(ai::execution_record& e, ai::bt_slot& slot);
 
-ai::bt_status ai_human_wait(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_wait(ai::execution_record& e, ai::bt_slot& slot);

@@ -234,19 +234,17 @@ void ai_routes_resume(ai::execution_record& e)
 
 bool ai_routes_pending(ai::execution_record& e) { return !e.knowledge.valid && !e.route.suspended && next_goal(e); }
 
-void ai_routes_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_routes_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     e.route.active = true;
     begin_leg(e, next_goal(e));
     if (e.route.leg)
         ai_home_widen(e, ai::home_reason::route_leg);
 }
 
-bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_routes_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::route_record& route = e.route;
     if (e.knowledge.valid || route.suspended || !route.leg || next_goal(e) != route.leg)
         return bt_status::success;
@@ -277,11 +275,10 @@ bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot)
     return bt_status::running;
 }
 
-void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_routes_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.route.active = false;
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
     // The home is tested and not the route, as other code may have ended the route meanwhile.
     if (e.assignment.reason == ai::home_reason::route_leg)
         ai_home_settle(e);

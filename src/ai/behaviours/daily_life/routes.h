@@ -45,9 +45,9 @@ void ai_routes_suspend(ai::execution_record& e);
 void ai_routes_resume(ai::execution_record& e);
 
 bool ai_routes_pending(ai::execution_record& e);
-void ai_routes_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_routes_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_routes_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_routes_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_routes_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_routes_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 bool ai_routes_drive(const npc& who);  // true when the tree drives it, awake or asleep
 // Walks a sleeping NPC up to `way` px.

@@ -3,6 +3,7 @@
 #include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/daily_life/return_home.h"
 #include "ai/core/execution.h"
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "game_ui/hud/speech_text.h"
 #include "inventory/containers/container.h"
@@ -52,7 +53,7 @@ const instance* find_body(ai::execution_record& e)
     for (int i = 0; i < std::min(most_examined, containers) && ai_world_take_candidate(e); ++i) {
         const auto& chest = static_cast<const container&>(*nth(family::chest_general, routine.corpse_cursor++ % containers));
         const bool is_a_friends = chest.chest_npc_id && chest.chest_faction == value_of(e.npc.faction);
-        if (is_a_friends && std::ranges::count(routine.seen_corpses, chest.id()) == 0
+        if (is_a_friends && !contains(routine.seen_corpses, chest.id())
             && ai_routines_visible(e, &chest, e.config().routines.body_notice_distance_px))
             return &chest;
     }
@@ -274,10 +275,9 @@ bool ai_routines_ready(const ai::execution_record& e)
     return !e.knowledge.valid && ai_human_ready(e) && ai_is_free(e) && (e.routines.active || ai_human_at_home(e));
 }
 
-void ai_routines_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_routines_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::routine_record& routine = e.routines;
     routine.active = true;
     routine.token = slot.token;
@@ -291,9 +291,8 @@ void ai_routines_enter(ai::bt_context& context, ai::bt_slot& slot)
     routine.deadline = e.now + ai_random_range(e.rng, 1, 3);
 }
 
-bt_status ai_routines_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_routines_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     const ai::routine_record& routine = e.routines;
     if (e.knowledge.valid || !ai_commands_active(e, routine.token)) {
         ai_commands_stop(e, slot.token);
@@ -315,8 +314,8 @@ bt_status ai_routines_update(ai::bt_context& context, ai::bt_slot& slot)
     return bt_status::running;
 }
 
-void ai_routines_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_routines_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai_routines_cancel(execution_of(context));
-    ai_human_action_exit(context, slot, reason);
+    ai_routines_cancel(e);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -45,9 +45,9 @@ void ai_routines_create(ai::execution_record& e);
 void ai_routines_cancel(ai::execution_record& e);
 
 bool ai_routines_ready(const ai::execution_record& e);
-void ai_routines_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_routines_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_routines_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_routines_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_routines_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_routines_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 bool ai_routines_animation_step(activity_arms& arms);  // false for arms of the older AI
 

@@ -98,10 +98,9 @@ bool ai_scene_assignments_ready(const ai::execution_record& e)
         && !self.force_moving_towards_player && ai_human_at_home(e);
 }
 
-void ai_scene_assignments_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_scene_assignments_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     e.scene.active = true;
     e.scene.next_look = e.now;
     ai_commands_stop(e, slot.token);
@@ -113,9 +112,8 @@ void ai_scene_assignments_enter(ai::bt_context& context, ai::bt_slot& slot)
     ai_routines_start_arms(e, e.routines.kind, slot.token);
 }
 
-bt_status ai_scene_assignments_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_scene_assignments_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     if (!ai_commands_active(e, slot.token) || !ai_scene_assignments_ready(e))
         return bt_status::failure;
     ai_commands_stop(e, slot.token);
@@ -131,11 +129,10 @@ bt_status ai_scene_assignments_update(ai::bt_context& context, ai::bt_slot& slot
     return bt_status::running;
 }
 
-void ai_scene_assignments_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_scene_assignments_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     if (e.scene.kind == scene_kind::scientist_working)
         ai_routines_cancel(e);
     e.scene.active = false;
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -25,6 +25,6 @@ void ai_scene_assignments_create(ai::execution_record& e);
 bool ai_scene_assignments_force_shoot(const ai::execution_record& e);
 
 bool ai_scene_assignments_ready(const ai::execution_record& e);
-void ai_scene_assignments_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_scene_assignments_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_scene_assignments_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_scene_assignments_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_scene_assignments_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_scene_assignments_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -36,10 +36,9 @@ bool searches_locally(const ai::execution_record& e)
         && ai_human_distance(e, e.knowledge.place) <= local_reach(e) && e.now >= combat.cooldowns[ai::tactic::angle];
 }
 
-void angle_enter(ai::bt_context& context, ai::bt_slot& slot)
+void angle_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     data.threat = ai_movement_snapshot(e);
     data.threat.allow_close = ai_human_pursuit_allowed(e) && ai_human_magazine_ready(e) && ai_team_can_push(e);
@@ -86,18 +85,17 @@ bt_status walk_to_angle(ai::execution_record& e, ai::bt_slot& slot)
     }
 }
 
-bt_status angle_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status angle_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     const ai::action_data& data = data_of(slot);
     if (!ai_human_contact_is(e, data.threat.target) || !ai_human_can_shoot(e))
         return bt_status::success;
     if (e.now >= data.until)
         return give_up(e);
     if (!data.fighting && ai_perception_close_aimed_at(e))
-        ai_human_relocation_fight_enter(context, slot, "close_player_aiming");
+        ai_human_relocation_fight_enter(e, slot, "close_player_aiming");
     if (data.fighting)
-        return ai_human_relocation_fight(context, slot);
+        return ai_human_relocation_fight(e, slot);
     if (ai_investigation_fire_opportunity(e))
         return bt_status::success;
 
@@ -107,15 +105,14 @@ bt_status angle_update(ai::bt_context& context, ai::bt_slot& slot)
     return walk_to_angle(e, slot);
 }
 
-void angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void angle_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
     constexpr double real_move_px = 8;
-    ai::execution_record& e = execution_of(context);
     const bool moved = ai_human_distance(e, data_of(slot).own<angle_scratch>().origin) >= real_move_px;
     e.combat.cooldowns[ai::tactic::angle] =
         e.now + (moved ? e.config().engagement.angle_cooldown_seconds : ai::unmoved_cooldown_seconds);
     ai_human_give_up_place(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }
 
 bool escalates(ai::execution_record& e)
@@ -138,9 +135,8 @@ double ai_human_hold_angle_weight(const ai::execution_record& e, const ai::situa
     return facts.visible ? 0 : e.config().engagement.hold_weight * mix(0.5, 1.5, e.traits().patience);
 }
 
-bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_hold_angle(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai_commands_stop(e, slot.token);
     if (ai_human_opening_ready(e) || !e.knowledge.valid || (e.knowledge.visible && ai_commands_camera_step(e)))
         return bt_status::success;
@@ -150,54 +146,51 @@ bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot)
     return e.now - slot.started_at >= e.config().engagement.hold_seconds ? bt_status::success : bt_status::running;
 }
 
-void ai_human_hold_angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_hold_angle_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     if (reason == ai::reasons::success && !e.knowledge.visible) {
         e.combat.cooldowns[ai::tactic::hold_angle] = e.now + e.config().engagement.hold_seconds;
         e.combat.angle_failed = true;
     }
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }
 
-void ai_human_gain_angle_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_gain_angle_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    const bool local = searches_locally(execution_of(context));
+    const bool local = searches_locally(e);
     if (local)
-        angle_enter(context, slot);
+        angle_enter(e, slot);
     else
-        ai_human_relocation_enter(context, slot);
+        ai_human_relocation_enter(e, slot);
     data_of(slot).gain_local = local;
 }
 
-bt_status ai_human_gain_angle(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_gain_angle(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     if (data_of(slot).gain_local) {
-        const bt_status status = angle_update(context, slot);
+        const bt_status status = angle_update(e, slot);
         if (status == bt_status::running || !escalates(e))
             return status;
         ai_spatial_release(e);
         ai_commands_stop(e, slot.token);
         data_of(slot) = {};
-        ai_human_relocation_enter(context, slot, true);
+        ai_human_relocation_enter(e, slot, true);
         e.combat.decision_reason = "angle_escalation";
     }
-    return ai_human_adapt_move(context, slot);
+    return ai_human_adapt_move(e, slot);
 }
 
-void ai_human_gain_angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_gain_angle_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
     if (data_of(slot).gain_local)
-        angle_exit(context, slot, reason);
+        angle_exit(e, slot, reason);
     else
-        ai_human_adapt_exit(context, slot, reason);
+        ai_human_adapt_exit(e, slot, reason);
 }
 
-void ai_human_panic_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_panic_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     e.combat.scatter.panic = false;
     e.combat.scatter.pending = false;
     ai::action_data& data = data_of(slot);

@@ -9,13 +9,13 @@ double ai_human_angle_weight(const ai::execution_record& e, const ai::situation&
 double ai_human_hold_angle_weight(const ai::execution_record& e, const ai::situation& facts);
 
 // "hold_angle", which begins with the common enter.
-ai::bt_status ai_human_hold_angle(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_hold_angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+ai::bt_status ai_human_hold_angle(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_hold_angle_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 // "find_angle" and "relocation": a local search that may grow into a relocation, or a relocation from the start.
-void ai_human_gain_angle_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_gain_angle(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_gain_angle_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_gain_angle_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_gain_angle(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_gain_angle_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 // "panic" goes on with the update and the exit of the hit reaction.
-void ai_human_panic_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_panic_enter(ai::execution_record& e, ai::bt_slot& slot);

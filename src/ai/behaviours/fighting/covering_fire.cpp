@@ -53,10 +53,9 @@ bool ai_human_can_covering(ai::execution_record& e)
         && ai_team_cover_recipient(e);
 }
 
-void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_covering_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     const auto& config = e.config().covering_fire;
     const ai::execution_record* const recipient = ai_team_cover_recipient(e);
     ai::covering_record& role = e.combat.covering.emplace();
@@ -68,9 +67,8 @@ void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot)
     ai_commands_stop(e, slot.token);
 }
 
-ai::bt_status ai_human_covering_update(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_covering_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::covering_record& role = *e.combat.covering;
     if (burst_is_over(e, role))
         return ai::bt_status::success;
@@ -89,10 +87,9 @@ ai::bt_status ai_human_covering_update(ai::bt_context& context, ai::bt_slot& slo
     return ai::bt_status::running;
 }
 
-void ai_human_covering_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_covering_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.combat.covering.reset();
     e.combat.covering_until = e.now + e.config().covering_fire.cooldown_seconds;
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

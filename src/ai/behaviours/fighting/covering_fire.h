@@ -10,6 +10,6 @@ struct execution_record;
 // Brings up to date what decides about it: the pressure, and how long the NPC itself has been in the player's view.
 bool ai_human_can_covering(ai::execution_record& e);
 
-void ai_human_covering_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_covering_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_covering_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_covering_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_covering_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_covering_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

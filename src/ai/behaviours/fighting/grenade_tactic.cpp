@@ -258,15 +258,14 @@ void ai_grenade_cancel(ai::execution_record& e)
     e.npc.draw_weapon = true;
 }
 
-void ai_grenade_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_grenade_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai_grenade_start(execution_of(context), slot);
+    ai_human_action_enter(e, slot);
+    ai_grenade_start(e, slot);
 }
 
-bt_status ai_grenade_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_grenade_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai_commands_stop(e, slot.token);
     const std::optional<ai::grenade_operation>& operation = e.grenade.operation;
     if (!operation)
@@ -276,10 +275,10 @@ bt_status ai_grenade_update(ai::bt_context& context, ai::bt_slot& slot)
     return operation->arms.active() && e.now - slot.started_at < longest_throw ? bt_status::running : bt_status::failure;
 }
 
-void ai_grenade_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_grenade_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai_grenade_cancel(execution_of(context));
-    ai_human_action_exit(context, slot, reason);
+    ai_grenade_cancel(e);
+    ai_human_action_exit(e, slot, reason);
 }
 
 bool ai_grenade_valid(const arms_grenade& arms)

@@ -45,9 +45,9 @@ bool ai_grenade_isolated_opportunity(ai::execution_record& e);
 
 bool ai_grenade_destination_safe(ai::execution_record& e, point landing, double radius = 80);  // a refusal becomes the verdict
 
-void ai_grenade_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_grenade_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_grenade_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_grenade_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_grenade_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_grenade_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 bool ai_grenade_start(ai::execution_record& e, ai::bt_slot& slot, bool complete_action = true);
 void ai_grenade_cancel(ai::execution_record& e);

@@ -110,10 +110,9 @@ bool ai_human_hit_step(ai::execution_record& e)
     return hit.pending;
 }
 
-void ai_human_hit_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_hit_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     ai::hit_record& hit = e.bridge.hit;
     hit.pending = false;
@@ -128,9 +127,8 @@ void ai_human_hit_enter(ai::bt_context& context, ai::bt_slot& slot)
     ai_compat_callout(e.npc, "hit");
 }
 
-ai::bt_status ai_human_hit_update(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_hit_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     if (e.now >= data.until || !ai_perception_hostile(e.npc, data.threat.target))
         return ai::bt_status::success;
@@ -161,10 +159,9 @@ ai::bt_status ai_human_hit_update(ai::bt_context& context, ai::bt_slot& slot)
     return ai_human_status_of(move) == ai::bt_status::running ? ai::bt_status::running : ai::bt_status::success;
 }
 
-void ai_human_hit_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_hit_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.bridge.hit.active = false;
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -13,6 +13,6 @@ bool ai_human_hit_step(ai::execution_record& e);  // true when a reaction is due
 bool ai_human_hit_due(const ai::execution_record& e);
 
 // "panic" has an enter of its own, and shares the rest.
-void ai_human_hit_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_hit_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_hit_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_hit_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_hit_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_hit_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

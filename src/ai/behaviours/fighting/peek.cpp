@@ -239,10 +239,9 @@ bool ai_human_peeks_failed(const ai::execution_record& e)
     return adaptation.peek_target == e.knowledge.target && adaptation.peek_failures >= e.config().peek_reposition.failed_attempts;
 }
 
-void ai_human_peek_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_peek_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_position_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_position_enter(e, slot);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<peek_scratch>();
     const auto& hunting = e.config().hunter;
@@ -266,9 +265,8 @@ void ai_human_peek_enter(ai::bt_context& context, ai::bt_slot& slot)
         own.exposure_seconds = ai_random_range(e.rng, hunting.peek_min_seconds, hunting.peek_max_seconds);
 }
 
-ai::bt_status ai_human_peek(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_peek(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     if (e.now - slot.started_at >= e.config().peek.deadline_seconds)
         return ai::bt_status::failure;
     if (const ai::contact& focus = ai_contact_focus(e); focus.valid)
@@ -276,9 +274,8 @@ ai::bt_status ai_human_peek(ai::bt_context& context, ai::bt_slot& slot)
     return peek_step{e, slot}.run();
 }
 
-void ai_human_peek_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_peek_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     ai::adaptation_record& adaptation = e.combat.adaptation;
     const bool fired = data.own<peek_scratch>().shots > 0;
@@ -294,5 +291,5 @@ void ai_human_peek_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reaso
     }
     e.combat.hunter.prefire.reset();
     e.combat.peek_return = false;
-    ai_human_position_exit(context, slot, reason);
+    ai_human_position_exit(e, slot, reason);
 }

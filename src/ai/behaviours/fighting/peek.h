@@ -7,6 +7,6 @@
 double ai_human_peek_weight(const ai::execution_record& e, const ai::situation& facts);
 bool ai_human_peeks_failed(const ai::execution_record& e);  // true after so many failures in a row that this spot is no good
 
-void ai_human_peek_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_peek(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_peek_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_peek_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_peek(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_peek_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

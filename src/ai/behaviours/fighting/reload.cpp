@@ -94,15 +94,14 @@ void ai_human_reload_prepare(ai::execution_record& e, ai::bt_slot& slot)
     data.own<reload_scratch>().retreat_until = e.now + e.config().reload.retreat_seconds;
 }
 
-void ai_human_reload_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_reload_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai_human_reload_prepare(execution_of(context), slot);
+    ai_human_action_enter(e, slot);
+    ai_human_reload_prepare(e, slot);
 }
 
-ai::bt_status ai_human_reload(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_reload(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     if (const ai::contact& focus = ai_contact_focus(e); focus.valid)
         ai_commands_aim(e, slot.token, focus.place);
@@ -115,10 +114,9 @@ ai::bt_status ai_human_reload(ai::bt_context& context, ai::bt_slot& slot)
     return work_the_gun(e, slot);
 }
 
-void ai_human_reload_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_reload_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.combat.hunter_reload = false;
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

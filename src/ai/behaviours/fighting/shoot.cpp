@@ -34,9 +34,8 @@ double ai_human_burst_seconds(const ai::execution_record& e)
     return std::min(firing.burst_max_seconds, std::max(firing.burst_min_seconds, reaction + firing.burst_extra_seconds));
 }
 
-ai::bt_status ai_human_shoot(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_shoot(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai_commands_stop(e, slot.token);
     if (!e.knowledge.valid || !e.knowledge.visible || opening_is_new(e, slot))
         return ai::bt_status::success;

@@ -96,10 +96,9 @@ bool ai_human_can_shoot_retreat(const ai::execution_record& e)
         && e.now >= e.combat.shoot_retreat_until;
 }
 
-void ai_human_shoot_retreat_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_shoot_retreat_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     e.combat.committed = true;
     data.own<shoot_retreat_scratch>() = {.target = e.knowledge.target, .weapon = e.npc.arma_now};
@@ -107,9 +106,8 @@ void ai_human_shoot_retreat_enter(ai::bt_context& context, ai::bt_slot& slot)
     data.until = e.now + e.config().shoot_retreat.burst_seconds;
 }
 
-ai::bt_status ai_human_shoot_retreat_update(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_shoot_retreat_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     const auto& own = data.own<shoot_retreat_scratch>();
     if (!e.config().shoot_retreat.enabled || !ai_human_contact_is(e, own.target) || e.npc.arma_now != own.weapon
@@ -126,13 +124,12 @@ ai::bt_status ai_human_shoot_retreat_update(ai::bt_context& context, ai::bt_slot
     return ai::bt_status::running;
 }
 
-void ai_human_shoot_retreat_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_shoot_retreat_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     const auto& config = e.config().shoot_retreat;
     const bool failed = data_of(slot).own<shoot_retreat_scratch>().failed || reason != ai::reasons::success;
     e.combat.committed = false;
     e.combat.shoot_retreat_until = e.now + (failed ? config.retry_seconds : config.cooldown_seconds);
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -9,6 +9,6 @@ struct execution_record;
 
 bool ai_human_can_shoot_retreat(const ai::execution_record& e);
 
-void ai_human_shoot_retreat_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_shoot_retreat_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_shoot_retreat_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_shoot_retreat_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_shoot_retreat_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_shoot_retreat_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -142,11 +142,10 @@ void ai_human_adapt_reset(ai::execution_record& e)
     e.combat.maneuver.reset();
 }
 
-void ai_human_adapt_enter(ai::bt_context& context, ai::bt_slot& slot, ai::adaptation_kind kind, bool keep_action)
+void ai_human_adapt_enter(ai::execution_record& e, ai::bt_slot& slot, ai::adaptation_kind kind, bool keep_action)
 {
     if (!keep_action)
-        ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+        ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     const ai::contact& source = kind == adaptation_kind::flank ? ai_contact_focus(e) : e.knowledge;
     const ai::adaptation_settings config = settings_of(e.config(), kind);
@@ -164,19 +163,18 @@ void ai_human_adapt_enter(ai::bt_context& context, ai::bt_slot& slot, ai::adapta
         e.combat.adaptation_cooldowns[kind] = e.now + config.cooldown_seconds;
 }
 
-ai::bt_status ai_human_adapt_move(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_adapt_move(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<ai::adaptation_move>();
     if (own.skip || !ai_human_contact_is(e, data.threat.target) || e.now >= data.until || !ai_human_can_shoot(e))
         return ai::bt_status::success;
     if (data.route_mode)
-        return ai_human_route_move(context, slot);
+        return ai_human_route_move(e, slot);
     if (data.close_aim_watch && (data.fighting || ai_perception_close_aimed_at(e))) {
         if (!data.fighting)
-            ai_human_relocation_fight_enter(context, slot, "close_player_aiming");
-        return ai_human_relocation_fight(context, slot);
+            ai_human_relocation_fight_enter(e, slot, "close_player_aiming");
+        return ai_human_relocation_fight(e, slot);
     }
     if (own.cue)
         if (const auto status = ai_human_push_step(e, slot.token, own.kind, *own.cue))
@@ -188,9 +186,8 @@ ai::bt_status ai_human_adapt_move(ai::bt_context& context, ai::bt_slot& slot)
     return walk(e, slot, own);
 }
 
-void ai_human_adapt_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_adapt_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     ai::combat_record& combat = e.combat;
     const auto& own = data.own<ai::adaptation_move>();
@@ -224,5 +221,5 @@ void ai_human_adapt_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reas
         cool_down(adaptation_kind::relocation);
     }
     ai_human_give_up_place(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

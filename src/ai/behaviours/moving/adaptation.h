@@ -32,6 +32,6 @@ bool ai_human_adapt_ready(const ai::execution_record& e, ai::adaptation_kind kin
 void ai_human_adapt_reset(ai::execution_record& e);  // forgets the cues, and all that was learned of the contact's habits
 
 // With `keep_action` a running action turns into this move.
-void ai_human_adapt_enter(ai::bt_context& context, ai::bt_slot& slot, ai::adaptation_kind kind, bool keep_action = false);
-ai::bt_status ai_human_adapt_move(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_adapt_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_adapt_enter(ai::execution_record& e, ai::bt_slot& slot, ai::adaptation_kind kind, bool keep_action = false);
+ai::bt_status ai_human_adapt_move(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_adapt_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

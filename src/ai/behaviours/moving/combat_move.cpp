@@ -102,10 +102,9 @@ double ai_human_spacing_weight(const ai::execution_record& e, const ai::situatio
     return 0;
 }
 
-void ai_human_combat_move_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_combat_move_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<combat_move_scratch>();
     data.tactic = e.combat.tactic;
@@ -125,9 +124,8 @@ void ai_human_combat_move_enter(ai::bt_context& context, ai::bt_slot& slot)
     e.combat.committed = true;
 }
 
-ai::bt_status ai_human_combat_move(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_combat_move(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<combat_move_scratch>();
     if (!ai_human_contact_is(e, data.threat.target) || e.npc.ammo_now <= 0)
@@ -157,10 +155,9 @@ ai::bt_status ai_human_combat_move(ai::bt_context& context, ai::bt_slot& slot)
     return settles && e.now >= data.until ? ai::bt_status::success : ai::bt_status::running;
 }
 
-void ai_human_combat_move_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_combat_move_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
     constexpr double moved_from_px = 8;
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     const auto& own = data.own<combat_move_scratch>();
     e.combat.committed = false;
@@ -169,5 +166,5 @@ void ai_human_combat_move_exit(ai::bt_context& context, ai::bt_slot& slot, ai::b
     const bool moved = ai_human_distance(e, own.origin) >= moved_from_px;
     e.combat.cooldowns[data.tactic] = e.now + (moved ? own.timing.cooldown_seconds : ai::unmoved_cooldown_seconds);
     ai_human_give_up_place(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

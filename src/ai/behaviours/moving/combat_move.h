@@ -9,6 +9,6 @@ ai::spacing_direction ai_human_spacing_direction(const ai::execution_record& e, 
 double ai_human_strafe_weight(const ai::execution_record& e, const ai::situation& facts);
 double ai_human_spacing_weight(const ai::execution_record& e, const ai::situation& facts);
 
-void ai_human_combat_move_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_combat_move(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_combat_move_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_combat_move_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_combat_move(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_combat_move_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -176,10 +176,9 @@ double ai_human_defense_weight(const ai::execution_record& e, const ai::situatio
     return e.config().defensive_reposition.weight * mix(1.5, 0.5, boldness(e));
 }
 
-void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_defense_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     const auto& rules = e.config().defensive_reposition;
     e.combat.committed = true;
@@ -191,9 +190,8 @@ void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot)
     start_cooldown(e);
 }
 
-bt_status ai_human_defense_move(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_defense_move(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     const ai::action_data& data = data_of(slot);
     if (!ai_human_contact_is(e, data.threat.target) || e.now >= data.until)
         return bt_status::success;
@@ -213,14 +211,13 @@ bt_status ai_human_defense_move(ai::bt_context& context, ai::bt_slot& slot)
     return fall_back(e, slot);
 }
 
-void ai_human_defense_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_defense_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     const ai::action_data& data = data_of(slot);
     e.combat.committed = false;
     start_cooldown(e);
     if (data.phase == action_phase::settle)
         e.combat.movement_until = std::max(e.combat.movement_until, data.until);
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -38,6 +38,6 @@ void ai_human_recognize_cover(ai::execution_record& e);
 
 // "defensive_reposition"
 double ai_human_defense_weight(const ai::execution_record& e, const ai::situation& facts);
-void ai_human_defense_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_defense_move(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_defense_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_defense_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_defense_move(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_defense_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

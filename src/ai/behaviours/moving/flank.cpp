@@ -32,14 +32,13 @@ double ai_human_flank_weight(ai::execution_record& e, const ai::situation& facts
     return config.engagement.flank_weight * config.flank.chance * facts.aggression;
 }
 
-void ai_human_flank_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_flank_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_adapt_enter(context, slot, ai::adaptation_kind::flank);
-    ai::execution_record& e = execution_of(context);
+    ai_human_adapt_enter(e, slot, ai::adaptation_kind::flank);
     auto& own = data_of(slot).own<ai::adaptation_move>();
     own.skip = !ai_human_pursuit_allowed(e) || !ai_team_begin_push(e, slot.token);
     if (!own.skip && e.config().relocation.route_enabled)
-        ai_human_route_enter(context, slot);  // which may skip it too
+        ai_human_route_enter(e, slot);  // which may skip it too
     if (!own.skip)
         ai_compat_callout(e.npc, "flank");
 }

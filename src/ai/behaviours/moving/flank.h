@@ -8,4 +8,4 @@
 bool ai_human_can_flank(ai::execution_record& e);
 double ai_human_flank_weight(ai::execution_record& e, const ai::situation& facts);
 
-void ai_human_flank_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_flank_enter(ai::execution_record& e, ai::bt_slot& slot);

@@ -11,10 +11,9 @@ bool ai_human_can_peek_reposition(const ai::execution_record& e)
     return ai_human_adapt_ready(e, kind) && (e.combat.adaptation.active == kind || ai_human_peeks_failed(e));
 }
 
-void ai_human_peek_reposition_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_peek_reposition_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_adapt_enter(context, slot, ai::adaptation_kind::peek_reposition);
-    ai::execution_record& e = execution_of(context);
+    ai_human_adapt_enter(e, slot, ai::adaptation_kind::peek_reposition);
     e.combat.adaptation.peek_failures = 0;
     ai_human_pursuit_allowed(e);  // decides `combat.pursuit_allowed`, which the position search reads
 }

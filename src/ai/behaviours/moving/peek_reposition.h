@@ -9,4 +9,4 @@ struct execution_record;
 
 bool ai_human_can_peek_reposition(const ai::execution_record& e);
 
-void ai_human_peek_reposition_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_peek_reposition_enter(ai::execution_record& e, ai::bt_slot& slot);

@@ -81,10 +81,9 @@ void ai_human_push_callout(ai::execution_record& e)
         ai_compat_callout(e.npc, "push");
 }
 
-void ai_human_position_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_position_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     e.combat.committed = true;
     data.tactic = e.combat.tactic;
@@ -100,9 +99,8 @@ void ai_human_position_enter(ai::bt_context& context, ai::bt_slot& slot)
     }
 }
 
-ai::bt_status ai_human_position(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_position(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<position_scratch>();
     if (data.tactic == tactic::push && ai_hunter_enabled(e) && ai_hunter_risk_bad(e))
@@ -131,9 +129,8 @@ ai::bt_status ai_human_position(ai::bt_context& context, ai::bt_slot& slot)
     return ai_human_status_of(move);
 }
 
-void ai_human_position_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_position_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     const tactic done = data_of(slot).tactic;
     e.combat.committed = false;
     ai_human_give_up_place(e);
@@ -143,5 +140,5 @@ void ai_human_position_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_r
         e.combat.cooldowns[done] = e.now + (done == tactic::peek ? 0 : cooldown_after_success);
     // After a failure the NPC would pause, and stand idle in plain view of its enemy. The reason "reselect" starts no pause.
     const bool in_plain_view = reason == ai::reasons::failure && e.knowledge.visible;
-    ai_human_action_exit(context, slot, in_plain_view ? "reselect" : reason);
+    ai_human_action_exit(e, slot, in_plain_view ? "reselect" : reason);
 }

@@ -8,8 +8,8 @@ double ai_human_cover_weight(const ai::execution_record& e, const ai::situation&
 double ai_human_push_weight(const ai::execution_record& e, const ai::situation& facts);
 double ai_human_reposition_weight(const ai::execution_record& e, const ai::situation& facts);
 
-void ai_human_position_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_position(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_position_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_position_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_position(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_position_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 void ai_human_push_callout(ai::execution_record& e);

@@ -22,10 +22,9 @@ struct preparation {
     double wait_until = 0;  // for the assessment of the target's cover
 };
 
-void enter(ai::bt_context& context, ai::bt_slot& slot, bool forward)
+void enter(ai::execution_record& e, ai::bt_slot& slot, bool forward)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     e.combat.preparing = forward && e.combat.tactic != ai::tactic::flash_push && ai_human_pursuit_allowed(e);
     data.mode = e.combat.preparing ? prepare_mode::assess : prepare_mode::done;
@@ -87,19 +86,17 @@ bool ai_human_magazine_ready(const ai::execution_record& e)
     return self.ammo_now >= ai_human_rounds_for_advance(e.config(), capacity, ai_team_advancing_ally(e));
 }
 
-void ai_human_prepare_enter(ai::bt_context& context, ai::bt_slot& slot) { enter(context, slot, true); }
+void ai_human_prepare_enter(ai::execution_record& e, ai::bt_slot& slot) { enter(e, slot, true); }
 
-void ai_human_prepare_optional_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_prepare_optional_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    const ai::execution_record& e = execution_of(context);
     const bool closes_in = e.combat.tactic == ai::tactic::spacing
         && ai_human_spacing_direction(e, ai_human_distance(e, e.knowledge.place)) == ai::spacing_direction::close_in;
-    enter(context, slot, e.combat.tactic == ai::tactic::push || closes_in);
+    enter(e, slot, e.combat.tactic == ai::tactic::push || closes_in);
 }
 
-bt_status ai_human_prepare_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_prepare_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     preparation& own = data.own<preparation>();
     if (!ai_human_contact_is(e, own.target))
@@ -116,7 +113,7 @@ bt_status ai_human_prepare_update(ai::bt_context& context, ai::bt_slot& slot)
 
     if (data.mode == prepare_mode::assess)
         data.mode = assess(e, slot);
-    if (data.mode == prepare_mode::grenade && ai_grenade_update(context, slot) != bt_status::running) {
+    if (data.mode == prepare_mode::grenade && ai_grenade_update(e, slot) != bt_status::running) {
         ai_grenade_cancel(e);
         own.reselect = true;
         data.mode = prepare_mode::magazine;
@@ -132,16 +129,15 @@ bt_status ai_human_prepare_update(ai::bt_context& context, ai::bt_slot& slot)
     if (data.mode != prepare_mode::reload)
         return bt_status::running;
 
-    const bt_status reload = ai_human_reload(context, slot);
+    const bt_status reload = ai_human_reload(e, slot);
     if (reload == bt_status::running)
         return bt_status::running;
     own.reselect = reload == bt_status::success;
     return bt_status::failure;
 }
 
-void ai_human_prepare_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_prepare_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     if (data.mode == prepare_mode::grenade)
         ai_grenade_cancel(e);
@@ -152,7 +148,7 @@ void ai_human_prepare_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_re
 
     const bool was_engaging = e.combat.engaging;
     const bool reselects = reason == ai::reasons::failure && data.own<preparation>().reselect;
-    ai_human_action_exit(context, slot, reselects ? "reselect" : reason);
+    ai_human_action_exit(e, slot, reselects ? "reselect" : reason);
     if (reason == ai::reasons::success)
         e.combat.engaging = was_engaging;
 }

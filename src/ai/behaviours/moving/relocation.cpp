@@ -189,22 +189,20 @@ double ai_human_relocation_weight(ai::execution_record& e, bool probe)
     return e.knowledge.visible && !opportunity ? weight * rules.exposed_multiplier : weight;
 }
 
-void ai_human_relocation_enter(ai::bt_context& context, ai::bt_slot& slot, bool keep_action)
+void ai_human_relocation_enter(ai::execution_record& e, ai::bt_slot& slot, bool keep_action)
 {
-    ai::execution_record& e = execution_of(context);
     if (e.combat.scatter.repeating)
         e.combat.scatter.pending = false;
-    ai_human_adapt_enter(context, slot, ai::adaptation_kind::relocation, keep_action);
+    ai_human_adapt_enter(e, slot, ai::adaptation_kind::relocation, keep_action);
     ai_human_pursuit_allowed(e);  // decides `combat.pursuit_allowed`; when it is false, the searches bring the NPC no nearer
     if (e.config().relocation.route_enabled)
-        ai_human_route_enter(context, slot);
+        ai_human_route_enter(e, slot);
     if (!data_of(slot).own<ai::adaptation_move>().skip)
         ai_compat_callout(e.npc, "relocate");
 }
 
-void ai_human_route_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_route_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     data.threat = ai_movement_snapshot(e);
     data.route_mode = true;
@@ -219,17 +217,16 @@ void ai_human_route_enter(ai::bt_context& context, ai::bt_slot& slot)
     data.until = e.now + e.config().queries.max_defer_seconds;
 }
 
-bt_status ai_human_route_move(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_route_move(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     if (data.route_phase == route_phase::plan || data.route_phase == route_phase::run)
         if (const std::string_view danger = danger_on_route(e); !danger.empty()) {
             data.route_phase = route_phase::fight;
-            ai_human_relocation_fight_enter(context, slot, danger);
+            ai_human_relocation_fight_enter(e, slot, danger);
         }
     if (data.route_phase == route_phase::fight)
-        return ai_human_relocation_fight(context, slot);
+        return ai_human_relocation_fight(e, slot);
 
     const bool has_arrived = data.route_phase == route_phase::look;
     const point unseen = has_arrived ? data.own<route_walk>().look : data.threat.place;
@@ -246,9 +243,8 @@ bt_status ai_human_route_move(ai::bt_context& context, ai::bt_slot& slot)
     return walk_leg(e, slot);
 }
 
-void ai_human_relocation_fight_enter(ai::bt_context& context, ai::bt_slot& slot, std::string_view reason)
+void ai_human_relocation_fight_enter(ai::execution_record& e, ai::bt_slot& slot, std::string_view reason)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     data.fighting = true;
     data.until = e.now + e.config().firing.burst_max_seconds;
@@ -259,9 +255,8 @@ void ai_human_relocation_fight_enter(ai::bt_context& context, ai::bt_slot& slot,
     ai_human_give_up_place(e);
 }
 
-bt_status ai_human_relocation_fight(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_human_relocation_fight(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai_commands_stop(e, slot.token);
     if (!e.knowledge.visible)
         return bt_status::success;
@@ -286,13 +281,13 @@ void ai_human_route_draw(const ai::bt_slot& slot)
     for (std::size_t leg = 0; leg < plan.points.size(); ++leg) {
         const point to = plan.points[leg];
         drawing().colour = leg < data.route_leg ? walked : ahead;
-        draw_line(from.x, from.y, to.x, to.y);
-        draw_circle(to.x, to.y, mark_px, true);
-        draw_text(to.x + mark_px, to.y, std::to_string(leg + 1));
+        draw_line(from, to);
+        draw_circle(to, mark_px, true);
+        draw_text(to + point{mark_px, 0}, std::to_string(leg + 1));
         from = to;
     }
     const point threat = plan.request.threat;
     drawing().colour = of_threat;
-    draw_line(threat.x - mark_px, threat.y, threat.x + mark_px, threat.y);
-    draw_line(threat.x, threat.y - mark_px, threat.x, threat.y + mark_px);
+    draw_line(threat - point{mark_px, 0}, threat + point{mark_px, 0});
+    draw_line(threat - point{0, mark_px}, threat + point{0, mark_px});
 }

@@ -10,13 +10,13 @@ ai::relocation_reason ai_human_relocation_reason(ai::execution_record& e);
 double ai_human_relocation_weight(ai::execution_record& e, bool probe = true);
 
 // With `keep_action` a running action turns into a relocation.
-void ai_human_relocation_enter(ai::bt_context& context, ai::bt_slot& slot, bool keep_action = false);
+void ai_human_relocation_enter(ai::execution_record& e, ai::bt_slot& slot, bool keep_action = false);
 
 // A relocation or a flank as a route of two or three legs. The move never fails.
-void ai_human_route_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_route_move(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_route_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_route_move(ai::execution_record& e, ai::bt_slot& slot);
 void ai_human_route_draw(const ai::bt_slot& slot);
 
 // Caught on the way, the NPC stands and fires one burst.
-void ai_human_relocation_fight_enter(ai::bt_context& context, ai::bt_slot& slot, std::string_view reason);
-ai::bt_status ai_human_relocation_fight(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_relocation_fight_enter(ai::execution_record& e, ai::bt_slot& slot, std::string_view reason);
+ai::bt_status ai_human_relocation_fight(ai::execution_record& e, ai::bt_slot& slot);

@@ -106,10 +106,9 @@ bool ai_human_can_scatter(const ai::execution_record& e)
         && (scatter.repeating || ai_human_distance(e, ally->npc.position()) <= config.cluster_radius_px);
 }
 
-void ai_human_scatter_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_scatter_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_adapt_enter(context, slot, ai::adaptation_kind::scatter);
-    ai::execution_record& e = execution_of(context);
+    ai_human_adapt_enter(e, slot, ai::adaptation_kind::scatter);
     e.combat.scatter.pending = false;
     data_of(slot).own<ai::adaptation_move>().skip = !ai_team_begin_push(e, slot.token, ai::lease_kind::scatter);
 }

@@ -13,4 +13,4 @@ void ai_human_scatter_schedule_repeat(ai::execution_record& e);
 bool ai_human_can_scatter(const ai::execution_record& e);
 bool ai_human_panics(const ai::execution_record& e);
 
-void ai_human_scatter_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_scatter_enter(ai::execution_record& e, ai::bt_slot& slot);

@@ -41,10 +41,10 @@ bool ai_human_can_suppress(const ai::execution_record& e)
         && ai_spatial_clear_line(e.npc.position(), record.miss_threat->place);
 }
 
-void ai_human_suppression_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_suppression_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_adapt_enter(context, slot, ai::adaptation_kind::suppression);
-    ai::adaptation_record& record = execution_of(context).combat.adaptation;
+    ai_human_adapt_enter(e, slot, ai::adaptation_kind::suppression);
+    ai::adaptation_record& record = e.combat.adaptation;
     if (record.miss_threat)
         data_of(slot).threat = *record.miss_threat;
     record.miss_count = 0;

@@ -11,4 +11,4 @@ struct execution_record;
 void ai_human_near_miss(ai::execution_record& e, const ai::hostile_event& event, double age);
 bool ai_human_can_suppress(const ai::execution_record& e);
 
-void ai_human_suppression_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_suppression_enter(ai::execution_record& e, ai::bt_slot& slot);

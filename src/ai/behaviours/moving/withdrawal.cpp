@@ -200,17 +200,15 @@ bool ai_withdrawal_step(ai::execution_record& e)
     return !was_active;
 }
 
-void ai_withdrawal_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_withdrawal_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai_withdrawal_step(e);
     ai_compat_callout(e.npc, "retreat");
 }
 
-bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_withdrawal_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::withdrawal_record& withdrawal = e.withdrawal;
     if (!ai_withdrawal_ready(e))
         return bt_status::success;
@@ -240,11 +238,10 @@ bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot)
     return bt_status::running;
 }
 
-void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_withdrawal_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     if (data_of(slot).result)  // the leg was interrupted, such as by a grenade or a hit
         e.withdrawal.need_move = true;
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

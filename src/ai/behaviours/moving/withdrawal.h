@@ -39,6 +39,6 @@ void ai_withdrawal_reset(ai::execution_record& e);
 void ai_withdrawal_cancel(ai::execution_record& e, ai::bt_reason reason);
 
 bool ai_withdrawal_ready(const ai::execution_record& e);
-void ai_withdrawal_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_withdrawal_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_withdrawal_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_withdrawal_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_withdrawal_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_withdrawal_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -42,19 +42,17 @@ bool ai_assignments_pending(const ai::execution_record& e)
     return e.npc.force_moving_towards_player || e.order.kind != ai::order_kind::none;
 }
 
-void ai_assignments_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_assignments_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     e.order = {.kind = ai::order_kind::forced_hunt, .target = e.npc.target, .until = e.now + longest_hunt};
     e.npc.force_moving_towards_player = false;
     e.duty = ai::duty::ordered_hunt;
     ai_home_widen(e, ai::home_reason::order);
 }
 
-bt_status ai_assignments_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_assignments_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::order_record& order = e.order;
     if (e.now >= order.until)
         return bt_status::failure;
@@ -70,13 +68,12 @@ bt_status ai_assignments_update(ai::bt_context& context, ai::bt_slot& slot)
     return ai_human_status_of(ai_commands_move(e, slot.token, order.goal, ai_human_speed(e), 2));
 }
 
-void ai_assignments_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_assignments_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.order.kind = ai::order_kind::none;
     e.npc.force_moving_towards_player = false;
     if (e.duty == ai::duty::ordered_hunt)
         e.duty = ai::duty::free;
     ai_home_settle(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -22,6 +22,6 @@ struct order_record {
 }
 
 bool ai_assignments_pending(const ai::execution_record& e);
-void ai_assignments_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_assignments_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_assignments_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_assignments_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_assignments_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_assignments_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

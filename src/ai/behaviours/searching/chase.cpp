@@ -89,15 +89,14 @@ double ai_human_advance_weight(const ai::execution_record& e, const ai::situatio
     return config.engagement.advance_weight * mix(0.5, 1.5, facts.aggression);
 }
 
-void ai_human_chase_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_chase_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     if (ai_investigation_enabled_for(e)) {
-        ai_investigation_enter(context, slot);
+        ai_investigation_enter(e, slot);
         data_of(slot).own<chase_scratch>().inspect = true;
         return;
     }
-    ai_human_action_enter(context, slot);
+    ai_human_action_enter(e, slot);
     const auto& pursuit = e.config().pursuit;
     ai::action_data& data = data_of(slot);
     auto& own = data.own<chase_scratch>();
@@ -112,13 +111,12 @@ void ai_human_chase_enter(ai::bt_context& context, ai::bt_slot& slot)
     data.until = e.now + pursuit.advance_seconds;
 }
 
-ai::bt_status ai_human_chase(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_chase(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     const auto& own = data.own<chase_scratch>();
     if (own.inspect)
-        return ai_investigation_update(context, slot);
+        return ai_investigation_update(e, slot);
     if (!own.allowed)
         return close_chase(e, e.knowledge.revision);
     if (e.knowledge.visible)
@@ -133,14 +131,13 @@ ai::bt_status ai_human_chase(ai::bt_context& context, ai::bt_slot& slot)
     return e.now >= data.until ? ai::bt_status::success : walk_leg(e, slot, own.sprint);
 }
 
-void ai_human_chase_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_chase_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
     if (data_of(slot).own<chase_scratch>().inspect)
-        return ai_investigation_exit(context, slot, reason);
-    ai::execution_record& e = execution_of(context);
+        return ai_investigation_exit(e, slot, reason);
     e.combat.chase_active = false;
     e.combat.lost_contact.next_advance =
         e.now + e.config().pursuit.advance_cooldown_seconds * mix(1.5, 0.5, e.traits().aggression);
     ai_human_give_up_place(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

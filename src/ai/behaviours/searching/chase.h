@@ -7,6 +7,6 @@
 bool ai_human_can_chase(const ai::execution_record& e);
 double ai_human_advance_weight(const ai::execution_record& e, const ai::situation& facts);
 
-void ai_human_chase_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_chase(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_chase_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_chase_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_chase(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_chase_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

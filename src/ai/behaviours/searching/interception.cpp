@@ -28,10 +28,9 @@ double ai_human_interception_weight(const ai::execution_record& e, const ai::sit
     return ai_human_can_intercept(e) ? config.chance * mix(1, config.aggressive_chance_scale, facts.aggression) : 0;
 }
 
-void ai_human_intercept_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_intercept_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     e.combat.intercept_active = true;
     e.combat.intercept_observed_at = e.knowledge.observed_at;
@@ -40,9 +39,8 @@ void ai_human_intercept_enter(ai::bt_context& context, ai::bt_slot& slot)
     data.until = e.now + e.config().interception.move_seconds;
 }
 
-ai::bt_status ai_human_intercept(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_intercept(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     const auto& config = e.config().interception;
     const bool holds = data.phase == ai::action_phase::hold;
@@ -77,11 +75,10 @@ ai::bt_status ai_human_intercept(ai::bt_context& context, ai::bt_slot& slot)
     return move == ai::path_status::failed ? ai::bt_status::success : ai::bt_status::running;
 }
 
-void ai_human_intercept_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_intercept_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     e.combat.intercept_active = false;
     e.combat.cooldowns[ai::tactic::interception] = e.now + e.config().interception.cooldown_seconds;
     ai_spatial_release(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }

@@ -265,10 +265,9 @@ bool ai_investigation_ready(const ai::execution_record& e)
             && ai_team_can_push(e));
 }
 
-void ai_investigation_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_investigation_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::investigation_record& investigation = e.investigation;
     const auto& rules = e.config().investigation;
     double& search_until = e.perception.search_until;
@@ -305,9 +304,8 @@ void ai_investigation_enter(ai::bt_context& context, ai::bt_slot& slot)
     investigation.reason = resumes ? "resume_inspection" : "pursue_hidden_area";
 }
 
-bt_status ai_investigation_update(ai::bt_context& context, ai::bt_slot& slot)
+bt_status ai_investigation_update(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::investigation_record& investigation = e.investigation;
     const ai::action_data& data = data_of(slot);
     if (!investigation.plan || !investigation.plan->allowed || !ai_human_contact_is(e, investigation.plan->target))
@@ -344,9 +342,8 @@ bt_status ai_investigation_update(ai::bt_context& context, ai::bt_slot& slot)
     return approach_viewpoint(e, slot) ? look_into_pocket(e, slot) : bt_status::running;
 }
 
-void ai_investigation_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_investigation_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai::execution_record& e = execution_of(context);
     ai::investigation_record& investigation = e.investigation;
     investigation.active = false;
     investigation.goal.reset();
@@ -367,7 +364,7 @@ void ai_investigation_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_re
         investigation.next_try = e.now + e.config().investigation.retry_seconds;
     }
     ai_human_give_up_place(e);
-    ai_human_action_exit(context, slot, reason);
+    ai_human_action_exit(e, slot, reason);
 }
 
 void ai_investigation_draw(const ai::execution_record& e)
@@ -376,14 +373,14 @@ void ai_investigation_draw(const ai::execution_record& e)
     const draw_scope scope;
     if (const std::optional<ai::spatial_result>& goal = e.investigation.goal) {
         drawing().colour = of_goal;
-        draw_circle(goal->watch.x, goal->watch.y, 7, true);
-        draw_circle(goal->place.x, goal->place.y, 4, true);
-        draw_line(goal->place.x, goal->place.y, goal->watch.x, goal->watch.y);
+        draw_circle(goal->watch, 7, true);
+        draw_circle(goal->place, 4, true);
+        draw_line(goal->place, goal->watch);
     }
     for (const ai::checked_area& area : e.investigation.checked) {
         if (!ai_investigation_fresh(e, area))
             continue;
         drawing().colour = area.shared ? of_shared : of_own;
-        draw_circle(area.place.x, area.place.y, 3, true);
+        draw_circle(area.place, 3, true);
     }
 }

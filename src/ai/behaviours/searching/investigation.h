@@ -61,8 +61,8 @@ point ai_investigation_candidate(ai::spatial_request& request, int index);  // t
 bool ai_investigation_candidate_valid(const ai::execution_record& e, const ai::spatial_request& request, point viewpoint);
 
 bool ai_investigation_ready(const ai::execution_record& e);
-void ai_investigation_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_investigation_update(ai::bt_context& context, ai::bt_slot& slot);
-void ai_investigation_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_investigation_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_investigation_update(ai::execution_record& e, ai::bt_slot& slot);
+void ai_investigation_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);
 
 void ai_investigation_draw(const ai::execution_record& e);

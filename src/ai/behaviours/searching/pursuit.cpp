@@ -81,9 +81,8 @@ bool ai_human_should_hold(const ai::execution_record& e)
     return !lost.chase_allowed || e.now < lost.hold_until || e.now < lost.next_advance || !ai_team_can_push(e);
 }
 
-ai::bt_status ai_human_hold(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_hold(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     if (ai_human_opening_ready(e))
         return ai::bt_status::success;
     ai_commands_stop(e, slot.token);

@@ -15,4 +15,4 @@ bool ai_human_pursuit_committed(const ai::execution_record& e);  // true while i
 void ai_human_lost_contact_step(ai::execution_record& e);
 
 bool ai_human_should_hold(const ai::execution_record& e);
-ai::bt_status ai_human_hold(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_hold(ai::execution_record& e, ai::bt_slot& slot);

@@ -71,10 +71,9 @@ bool ai_human_can_search(const ai::execution_record& e)
         && (!e.knowledge.visible || ai_investigation_committed(e));
 }
 
-void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot)
+void ai_human_search_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai_human_action_enter(context, slot);
-    ai::execution_record& e = execution_of(context);
+    ai_human_action_enter(e, slot);
     ai::action_data& data = data_of(slot);
     if (e.perception.search_until <= 0)
         e.perception.search_until = e.now + e.config().pursuit.search_seconds;
@@ -88,9 +87,8 @@ void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot)
     ai_compat_callout(e.npc, "search");
 }
 
-ai::bt_status ai_human_search(ai::bt_context& context, ai::bt_slot& slot)
+ai::bt_status ai_human_search(ai::execution_record& e, ai::bt_slot& slot)
 {
-    ai::execution_record& e = execution_of(context);
     ai::action_data& data = data_of(slot);
     if (e.knowledge.visible)
         return ai::bt_status::success;
@@ -110,8 +108,8 @@ ai::bt_status ai_human_search(ai::bt_context& context, ai::bt_slot& slot)
     return ai::bt_status::running;
 }
 
-void ai_human_search_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason)
+void ai_human_search_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)
 {
-    ai_human_give_up_place(execution_of(context));
-    ai_human_action_exit(context, slot, reason);
+    ai_human_give_up_place(e);
+    ai_human_action_exit(e, slot, reason);
 }

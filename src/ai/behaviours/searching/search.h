@@ -9,6 +9,6 @@ struct execution_record;
 
 bool ai_human_can_search(const ai::execution_record& e);
 
-void ai_human_search_enter(ai::bt_context& context, ai::bt_slot& slot);
-ai::bt_status ai_human_search(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_search_exit(ai::bt_context& context, ai::bt_slot& slot, ai::bt_reason reason);
+void ai_human_search_enter(ai::execution_record& e, ai::bt_slot& slot);
+ai::bt_status ai_human_search(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_search_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason);

@@ -116,9 +116,8 @@ bool is_inside_the_room(const rectangle& box)
 void try_pocket(ai::execution_record& e, ai::cover_assessment_record& work)
 {
     const point pocket = ai_investigation_pocket(work.anchor, work.direction, e.config().cover_assessment.radius_px, work.cursor);
-    if (is_inside_the_room({pocket.x - clearance_px, pocket.y - clearance_px, pocket.x + clearance_px, pocket.y + clearance_px})
-        && !in_circle(pocket, clearance_px, family::solid) && !ai_spatial_clear_line(work.origin, pocket)
-        && !ai_investigation_checked(e, pocket)) {
+    if (is_inside_the_room(square_around(pocket, clearance_px)) && !in_circle(pocket, clearance_px, family::solid)
+        && !ai_spatial_clear_line(work.origin, pocket) && !ai_investigation_checked(e, pocket)) {
         work.place = pocket;
         work.pocket = true;
     }
@@ -251,8 +250,8 @@ void ai_cover_draw(const ai::execution_record& e)
     const draw_scope scope;
     drawing().colour = of_kind[static_cast<int>(result->kind)];
     drawing().align_x = horizontal::centre;
-    draw_circle(result->place.x, result->place.y, e.config().cover_assessment.radius_px, true);
-    draw_text(result->place.x, result->place.y + 12,
+    draw_circle(result->place, e.config().cover_assessment.radius_px, true);
+    draw_text(result->place + point{0, 12},
         "cover: " + std::string(name_of(result->kind)) + (result->pocket ? " ?" : "") + " ["
             + std::to_string(result->near_components) + " nearby]");
 }

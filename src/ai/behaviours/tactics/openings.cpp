@@ -68,10 +68,9 @@ bool can_push(ai::execution_record& e, adaptation_kind kind)
         && !ai_human_pursuit_refused(e) && ai_team_can_push(e);
 }
 
-void push_enter(ai::bt_context& context, ai::bt_slot& slot, adaptation_kind kind)
+void push_enter(ai::execution_record& e, ai::bt_slot& slot, adaptation_kind kind)
 {
-    ai_human_adapt_enter(context, slot, kind);
-    ai::execution_record& e = execution_of(context);
+    ai_human_adapt_enter(e, slot, kind);
     ai::action_data& data = data_of(slot);
     auto& own = data.own<ai::adaptation_move>();
     auto& cue = e.combat.adaptation.*opening_of(e, kind).cue;
@@ -177,18 +176,9 @@ double ai_human_flash_reach(const ai::execution_record& e)
     return e.config().flash_push.min_target_distance_px + arrival_px;
 }
 
-void ai_human_reload_push_enter(ai::bt_context& context, ai::bt_slot& slot)
-{
-    push_enter(context, slot, adaptation_kind::reload_push);
-}
-void ai_human_heal_push_enter(ai::bt_context& context, ai::bt_slot& slot)
-{
-    push_enter(context, slot, adaptation_kind::heal_push);
-}
-void ai_human_flash_push_enter(ai::bt_context& context, ai::bt_slot& slot)
-{
-    push_enter(context, slot, adaptation_kind::flash_push);
-}
+void ai_human_reload_push_enter(ai::execution_record& e, ai::bt_slot& slot) { push_enter(e, slot, adaptation_kind::reload_push); }
+void ai_human_heal_push_enter(ai::execution_record& e, ai::bt_slot& slot) { push_enter(e, slot, adaptation_kind::heal_push); }
+void ai_human_flash_push_enter(ai::execution_record& e, ai::bt_slot& slot) { push_enter(e, slot, adaptation_kind::flash_push); }
 
 std::optional<ai::bt_status> ai_human_push_step(
     ai::execution_record& e, ai::bt_token token, ai::adaptation_kind kind, const ai::opening_cue& cue)

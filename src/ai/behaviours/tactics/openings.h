@@ -22,9 +22,9 @@ bool ai_human_opening_ready(ai::execution_record& e);  // any of the three; acti
 double ai_human_flash_reach(const ai::execution_record& e);
 
 // The update and the exit of these actions are those of the adaptation move.
-void ai_human_reload_push_enter(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_heal_push_enter(ai::bt_context& context, ai::bt_slot& slot);
-void ai_human_flash_push_enter(ai::bt_context& context, ai::bt_slot& slot);
+void ai_human_reload_push_enter(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_heal_push_enter(ai::execution_record& e, ai::bt_slot& slot);
+void ai_human_flash_push_enter(ai::execution_record& e, ai::bt_slot& slot);
 
 // A push adds these two to that move. `ai_human_push_step` is called before the walk. It
 // returns a status when the NPC doesn't walk in this step.

@@ -157,9 +157,8 @@ bool ai_human_can_combat(ai::execution_record& e)
         || ai_human_opening_ready(e) || ai_human_relocation_weight(e, false) > 0;
 }
 
-ai::bt_status ai_human_choose_tactic(ai::bt_context& context, ai::bt_slot&)
+ai::bt_status ai_human_choose_tactic(ai::execution_record& e, ai::bt_slot&)
 {
-    ai::execution_record& e = execution_of(context);
     // A failure of this action starts no retry delay, so the tree comes back here in every
     // step. It is enough to choose anew at the next decision.
     if (e.combat.fruitless_decision == e.decision_count)

@@ -12,4 +12,4 @@ bool ai_human_contact_fresh(const ai::execution_record& e);  // in sight, or see
 bool ai_human_can_combat(ai::execution_record& e);           // brings the pressure and the memory of the fight up to date
 
 // "choose_tactic": writes `combat.tactic`, and ends in its first update.
-ai::bt_status ai_human_choose_tactic(ai::bt_context& context, ai::bt_slot& slot);
+ai::bt_status ai_human_choose_tactic(ai::execution_record& e, ai::bt_slot& slot);

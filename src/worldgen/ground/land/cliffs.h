@@ -17,13 +17,10 @@ enum : tile {
 // clang-format on
 }
 
-inline bool is_rock(const map_generator& map, cell c)
-{
-    return map.grid_tile.get(c.column, c.row) == wall && !map.is_water(c.column, c.row);
-}
+inline bool is_rock(const map_generator& map, cell c) { return map.grid_tile.get(c) == wall && !map.is_water(c); }
 inline bool is_cliff_front(const map_generator& map, cell c)
 {
-    return is_rock(map, c) && is_rock(map, c + cell{0, -1}) && map.is_walkable(c.column, c.row + 1);
+    return is_rock(map, c) && is_rock(map, c + cell{0, -1}) && map.is_walkable(c + cell{0, 1});
 }
 // The rock goes on towards the viewer here, with a front beside it. The ground shows between the two, since the flank is ragged.
 inline bool is_cleft(const map_generator& map, cell c)

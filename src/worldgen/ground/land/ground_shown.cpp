@@ -37,7 +37,7 @@ void choose_soil(const map_generator& map, ground_shown& shown)
     std::array<int, 16> counts{};  // by floor_kind, from none on
     const cell c = shown.beside;
     each_cell(area_of(c).grown(1), [&](cell near) {
-        const floor_kind kind = map.grid_floor2.get(near.column, near.row);
+        const floor_kind kind = map.grid_floor2.get(near);
         const int count = ++counts[std::size_t(int(kind) + 1) % counts.size()];
         if (count == most)
             shown.floor = kind;
@@ -72,12 +72,12 @@ blight poppies_on(const map_generator& map, cell c, blight poison)
 
 blight surface_of(const map_generator& map, cell c, blight poison)
 {
-    if (map.grid_floor2.get(c.column, c.row) == floor_kind::concrete)
+    if (map.grid_floor2.get(c) == floor_kind::concrete)
         return blight::none;
     if (map.area == area_id::power_plant)
         return poppies_on(map, c, poison);
-    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-    const bool is_shore = wet.any() && !wet.all() && (map.is_water(c.column, c.row) || looks_of(c).chance(45));
+    const neighbours wet(c, [&](cell near) { return map.is_water(near); });
+    const bool is_shore = wet.any() && !wet.all() && (map.is_water(c) || looks_of(c).chance(45));
     return is_shore ? blight::mire : poison;
 }
 
@@ -103,8 +103,8 @@ bool is_among_yards(const map_generator& map, cell c)
     constexpr double bend = 7;
     int trodden = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
-        trodden += map.grid_floor2.get(near.column, near.row) == floor_kind::dirt
-            || map.is_rail(cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way));
+        trodden += map.grid_floor2.get(near) == floor_kind::dirt
+            || map.is_rail({cell_of(near.column, tiles_a_way), cell_of(near.row, tiles_a_way)});
     });
     return trodden > enough + bend * meander(c.middle() * 0.6);
 }
@@ -118,7 +118,7 @@ double openness_of_beds(const map_generator& map, cell c, double open)
         return open;
     int paved = 0, all = 0;
     each_cell(area_of(c).grown(around), [&](cell near) {
-        paved += map.grid_floor2.get(near.column, near.row) == floor_kind::concrete;
+        paved += map.grid_floor2.get(near) == floor_kind::concrete;
         ++all;
     });
     return share * paved > all ? meadow : open;
@@ -144,8 +144,8 @@ ground_shown look_at(const map_generator& map, cell c)
     ground_shown shown{poison, surface_of(map, c, poison), lie_at(middle), height_at(middle), growth_at(middle),
         map.area == area_id::swamp ? flowers_of_bog(middle) : flower_drift{}, white, cell_beside(c)};
     shown.tint = map.area == area_id::swamp ? tint_of_moor(middle) : tint_of_soil(map.area, shown.height);
-    const floor_kind own = map.grid_floor2.get(c.column, c.row);
-    const floor_kind other = map.grid_floor2.get(shown.beside.column, shown.beside.row);
+    const floor_kind own = map.grid_floor2.get(c);
+    const floor_kind other = map.grid_floor2.get(shown.beside);
     if (map.area == area_id::swamp)  // where ballast has sunk into the mud
         shown.floor = own == floor_kind::concrete ? own : soil_of_moor(middle);
     else if (is_paved(own) || is_paved(other))  // so that paving keeps its straight edges
@@ -165,7 +165,7 @@ ground_shown look_at(const map_generator& map, cell c)
 
 const ground_shown& ground_shown_on(const map_generator& map, cell c)
 {
-    if (!map.grid_floor2.inside(c.column, c.row))
+    if (!map.grid_floor2.inside(c))
         return *beyond = look_at(map, c);
     return seen->at(c, map.grid_floor2.columns(), map.grid_floor2.rows(), [&] { return look_at(map, c); });
 }
@@ -190,7 +190,7 @@ double openness_beside_wood(const map_generator& map, point place)
 
 bool is_natural_soil(const map_generator& map, cell c)
 {
-    const cell way{c.column / tiles_a_way, c.row / tiles_a_way};
-    return map.grid_tile.inside(c.column, c.row) && !map.is_water(c.column, c.row) && !is_paved(ground_shown_on(map, c).floor)
-        && !map.is_road(way.column, way.row) && !map.is_rail(way.column, way.row);
+    const cell way = c / tiles_a_way;
+    return map.grid_tile.inside(c) && !map.is_water(c) && !is_paved(ground_shown_on(map, c).floor) && !map.is_road(way)
+        && !map.is_rail(way);
 }

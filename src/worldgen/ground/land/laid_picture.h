@@ -14,7 +14,7 @@ struct laid_picture {
     colour tint = white;
     double alpha = 1, y_scale = 1;
 
-    void draw() const { draw_sprite(picture, frame, at.x, at.y, x_scale, y_scale, 0, tint, alpha); }
+    void draw() const { draw_sprite(picture, frame, at, x_scale, y_scale, 0, tint, alpha); }
 };
 
 struct laid_part {
@@ -24,7 +24,7 @@ struct laid_part {
     double x_scale = 1;
     colour tint = white;
 
-    void draw() const { draw_sprite_part(picture, frame, left, top, width, height, at.x, at.y, x_scale, 1, tint); }
+    void draw() const { draw_sprite_part(picture, frame, left, top, width, height, at, x_scale, 1, tint); }
 };
 
 // The whole of a picture as a piece, with its origin at `place`.

@@ -1,9 +1,9 @@
 #pragma once
 // What is drawn one over the other, and on which maps.
 
+#include "core/find.h"
 #include "world/location.h"
 
-#include <algorithm>
 #include <type_traits>
 #include <vector>
 
@@ -16,6 +16,6 @@ template <typename... What>
 void draw_layers(const std::vector<map_layer<What...>>& layers, area_id area, std::type_identity_t<What>... what)
 {
     for (const auto& [maps, draw] : layers)
-        if (maps.empty() || std::ranges::find(maps, area) != maps.end())
+        if (maps.empty() || contains(maps, area))
             draw(what...);
 }

@@ -19,11 +19,11 @@ inline void draw_part_of_pattern(sprite_id picture, double frame, point at, poin
 {
     const double width = sprite_info(picture).width, height = sprite_info(picture).height;
     draw_sprite_part(picture, frame, at.x - std::floor(at.x / width) * width, at.y - std::floor(at.y / height) * height, size.x,
-        size.y, at.x, at.y, 1, 1, tint, alpha);
+        size.y, at, 1, 1, tint, alpha);
 }
 
 inline void draw_patterned(sprite_id picture, worldgen::cell c, point shift = {}, colour tint = white)
 {
     const point at = c.corner() + shift;
-    draw_sprite(picture, frame_of_pattern(picture, c), at.x, at.y, 1, 1, 0, tint);
+    draw_sprite(picture, frame_of_pattern(picture, c), at, 1, 1, 0, tint);
 }

@@ -26,8 +26,7 @@ public:
     {
         worldgen::each_cell(area_, [&](worldgen::cell c) { cells_.set(c.column - area_.left, c.row - area_.top, choose(c)); });
     }
-    T at(int column, int row) const { return cells_.get(column - area_.left, row - area_.top); }
-    T at(worldgen::cell c) const { return at(c.column, c.row); }
+    T at(worldgen::cell c) const { return cells_.get(c.column - area_.left, c.row - area_.top); }
 
 private:
     worldgen::cell_area area_;

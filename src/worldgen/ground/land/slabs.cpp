@@ -22,43 +22,41 @@ bool comes_out_of_gravel(const map_generator& map, const cell_area& slab)
     constexpr double wide = 0.3, share = 0.3;
     constexpr int to_the_edge = 3;
     bool is_gravel = meander(cell{slab.left, slab.top}.corner() * wide) > share;
-    each_cell(slab.grown(to_the_edge),
-        [&](cell c) { is_gravel = is_gravel && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed; });
+    each_cell(slab.grown(to_the_edge), [&](cell c) { is_gravel = is_gravel && map.grid_floor2.get(c) == floor_kind::rail_bed; });
     return is_gravel;
 }
 
 // The works are paved with slabs of two cells or more. A slab lies where most of the ground around it is concrete, so yards end
 // along their joints, and only large holes are left.
-yard yard_at(const map_generator& map, int column, int row)
+yard yard_at(const map_generator& map, cell c)
 {
     constexpr int slab = 2, around = 2;
     if (!yards->columns())
         *yards = {map.grid_tile_w / slab + 1, map.grid_tile_h / slab + 1, yard::unknown, yard::bare};
-    const cell place{cell_of(column, slab), cell_of(row, slab)};
-    yard known = yards->get(place.column, place.row);
+    const cell place{cell_of(c.column, slab), cell_of(c.row, slab)};
+    yard known = yards->get(place);
     if (known == yard::unknown) {
         int paved = 0, all = 0;
-        each_cell(block_of(place, slab).grown(around), [&](cell c) {
-            paved += map.grid_floor2.get(c.column, c.row) == floor_kind::concrete;
+        each_cell(block_of(place, slab).grown(around), [&](cell near) {
+            paved += map.grid_floor2.get(near) == floor_kind::concrete;
             ++all;
         });
         if (2 * paved > all)
             known = yard::paved;
         else
             known = comes_out_of_gravel(map, block_of(place, slab)) ? yard::out_of_gravel : yard::bare;
-        yards->set(place.column, place.row, known);
+        yards->set(place, known);
     }
     return known;
 }
 
 }
 
-bool has_slabs(const map_generator& map, int column, int row)
+bool has_slabs(const map_generator& map, cell c)
 {
-    const floor_kind kind = map.grid_floor2.get(column, row);
+    const floor_kind kind = map.grid_floor2.get(c);
     if (map.area == area_id::industrial_area)
-        return !map.is_water(column, row)
-            && yard_at(map, column, row) == (kind == floor_kind::rail_bed ? yard::out_of_gravel : yard::paved);
+        return !map.is_water(c) && yard_at(map, c) == (kind == floor_kind::rail_bed ? yard::out_of_gravel : yard::paved);
     return kind == floor_kind::concrete || (kind == floor_kind::rail_bed && map.area == area_id::power_plant);
 }
 

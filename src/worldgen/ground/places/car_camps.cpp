@@ -32,9 +32,8 @@ constexpr double reach = 116;  // from a fire to the cars around it
 bool is_free(const map_generator& map, point place, double around)
 {
     const cell c = cell_at(place);
-    return map.grid_tile.inside(c.column, c.row) && map.is_walkable(c.column, c.row) && is_natural_soil(map, c)
-        && !in_rectangle({place.x - 1.6 * around, place.y - around, place.x + 1.6 * around, place.y + around}, family::solid,
-            {.seen = who::asleep_too});
+    return map.grid_tile.inside(c) && map.is_walkable(c) && is_natural_soil(map, c)
+        && !in_rectangle(area_around(place, 1.6 * around, around), family::solid, {.seen = who::asleep_too});
 }
 
 // The place nearest to the middle of a scene where a fire has room.
@@ -77,7 +76,7 @@ void tread(const map_generator& map, camp& own, ground kind, point place, double
     constexpr int kinds = 4;
     const int variants = std::max(1, sprite_info(path).frames / kinds);
     const cell c = cell_at(place);
-    if (!is_natural_soil(map, c) || !map.is_walkable(c.column, c.row))
+    if (!is_natural_soil(map, c) || !map.is_walkable(c))
         return;
     random_source looks = looks_of({int(place.x), int(place.y) + kind});
     own.laid.push_back({path, double(kind * variants + looks.whole(0, variants - 1)), {std::round(place.x), std::round(place.y)},

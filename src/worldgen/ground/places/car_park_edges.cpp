@@ -1,5 +1,6 @@
 #include "worldgen/ground/places/car_park_edges.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
 #include "engine/world/tiles.h"
@@ -27,7 +28,7 @@ namespace {
 
 bool is_park(const map_generator& map, cell c)
 {
-    return map.grid_tile.inside(c.column, c.row) && map.layer_tileset_parking->at(c.middle()) != 0;
+    return map.grid_tile.inside(c) && map.layer_tileset_parking->at(c.middle()) != 0;
 }
 
 // Bays with islands, which repeat with the frames of `ts_parking` (car_parks.cpp).
@@ -92,7 +93,7 @@ void lay_beds(const map_generator& map, std::vector<laid_part>& parts)
     constexpr double kerb = 12;  // and the flowers that hang over it
     each_cell(whole(map.grid_parking), [&](cell way) {
         const auto bed = std::ranges::find(beds, cell{way.column % repeats, way.row % repeats});
-        if (bed == beds.end() || (map.layer_tileset_parking->get(way.column, way.row) & tile_index_mask) != level_lane)
+        if (bed == beds.end() || (map.layer_tileset_parking->get(way) & tile_index_mask) != level_lane)
             return;
         const point at = way.as_point() * way_size + from_corner;
         const sprite_facts& picture = sprite_info(island);
@@ -114,7 +115,7 @@ void lay_grass(const map_generator& map, std::vector<laid_part>& parts)
         if (!is_park(map, c))
             return;
         for (const cell way : headings)
-            if (const cell beside = c + way; !is_park(map, beside) && map.is_walkable(beside.column, beside.row)) {
+            if (const cell beside = c + way; !is_park(map, beside) && map.is_walkable(beside)) {
                 const point in = way.as_point() * -1, edge = c.middle() - in * (tile_size / 2.0);
                 const double wave = meander(edge * slow);
                 if (wave > thin_from)
@@ -149,7 +150,7 @@ bool is_bed_in_a_car_park(cell c)
     constexpr int first_row = 2, last_row = 4;
     const int row = c.row % tiles_a_way;
     return row >= first_row && row <= last_row
-        && std::ranges::find(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats}) != beds.end();
+        && contains(beds, cell{c.column / tiles_a_way % repeats, c.row / tiles_a_way % repeats});
 }
 
 void draw_car_park_edges(const map_generator& map)

@@ -39,12 +39,12 @@ bool is_free(const map_generator& map, cell c, bedding wanted)
     if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
         return false;
     if (map.area == area_id::industrial_area
-        && (map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0))
+        && (map.grid_floor2.get(c) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0))
         return false;
     const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
-        && (map.is_road(c.column / tiles_a_way, c.row / tiles_a_way) || map.grid_building.get(c.column, c.row) == occupied);
-    return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c.column, c.row)
-        && map.layer_tileset_road->at(c.middle()) == 0 && is_car_park(map, c) == (wanted == bedding::car_park);
+        && (map.is_road(c / tiles_a_way) || map.grid_building.get(c) == occupied);
+    return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c) && map.layer_tileset_road->at(c.middle()) == 0
+        && is_car_park(map, c) == (wanted == bedding::car_park);
 }
 
 // What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
@@ -67,18 +67,17 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
     for (const kind_ref& hazard : {anomaly_fire, anomaly_gas})
         for (const instance& one : each(hazard, who::asleep_too)) {
             constexpr double scorched = 50;
-            add({one.x() - scorched, one.y() - scorched, one.x() + scorched, one.y() + scorched});
+            add(square_around(one.position(), scorched));
         }
     constexpr double half_a_track = 14;
     // These tracks depend on the land alone. So whatever lies in a clearing stays there when a wreck moves and a track with it.
     for (const step_of_track& step : former_tracks_on(map))
         if (step.number % 4 == 0)
-            add({step.place.x - half_a_track, step.place.y - half_a_track, step.place.x + half_a_track,
-                step.place.y + half_a_track});
+            add(square_around(step.place, half_a_track));
     if (map.area == area_id::prologue) {
         constexpr point around{150, 120};
         const point fire = first_fire.corner();
-        add({fire.x - around.x, fire.y - around.y, fire.x + around.x, fire.y + around.y});
+        add(area_around(fire, around.x, around.y));
     }
     return all;
 }
@@ -101,7 +100,7 @@ grid<float> cells_seen(const map_generator& map, const cell_area& area, bedding 
         const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
         each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
             const cell own{c.column - area.left, c.row - area.top};
-            seen.set(own.column, own.row, std::min(seen.get(own.column, own.row), left_over));
+            seen.set(own, std::min(seen.get(own), left_over));
         });
     }
     return seen;
@@ -131,7 +130,7 @@ std::vector<site> find_clearings(const map_generator& map, bedding below)
     grid<float> free = cells_seen(map, all, below);
     each_cell(all, [&](cell c) {
         if (!is_free(map, c, below))
-            free.set(c.column, c.row, 0);
+            free.set(c, 0);
     });
     struct candidate {
         site where;
@@ -142,16 +141,16 @@ std::vector<site> find_clearings(const map_generator& map, bedding below)
         for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
             double room = 0, beyond = 0, in_the_middle = 0;
             int cells = 0, middle_cells = 0;
-            if (free.get(c.column, c.row) == 0)
+            if (free.get(c) == 0)
                 continue;
             each_cell_around(c, [&](cell near) {
                 const cell aside{near.column - c.column, near.row - c.row};
-                room += free.get(near.column, near.row);
+                room += free.get(near);
                 if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
-                    in_the_middle += is_bog && map.is_water(near.column, near.row) ? cut_off : free.get(near.column, near.row);
+                    in_the_middle += is_bog && map.is_water(near) ? cut_off : free.get(near);
                     ++middle_cells;
                 }
-                beyond += free.get(near.column + aside.column, near.row + aside.row);
+                beyond += free.get(near + aside);
                 ++cells;
             });
             if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
@@ -176,9 +175,9 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
 {
     if (wanted == bedding::car_park)
         return is_car_park(map, c) && !is_bed_in_a_car_park(c);
-    const bool is_slab = has_slabs(map, c.column, c.row);
-    return map.grid_tile.inside(c.column, c.row) && is_slab == (wanted == bedding::paving) && !map.is_water(c.column, c.row)
-        && (map.area == area_id::city || map.is_walkable(c.column, c.row));
+    const bool is_slab = has_slabs(map, c);
+    return map.grid_tile.inside(c) && is_slab == (wanted == bedding::paving) && !map.is_water(c)
+        && (map.area == area_id::city || map.is_walkable(c));
 }
 
 site best_among(
@@ -187,7 +186,7 @@ site best_among(
     const cell_area all = middles.grown(half_width);
     grid<float> seen = cells_seen(map, all);
     each_cell(all, [&](cell c) {
-        const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c.column, c.row);
+        const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c);
         if (lies_beyond_the_rim || (is_taken && is_taken(map, c)))
             seen.set(c.column - all.left, c.row - all.top, occupied_ground);
     });
@@ -197,7 +196,7 @@ site best_among(
         each_cell(all, [&](cell c) {
             const cell own{c.column - all.left, c.row - all.top};
             if (!is_free(map, c, below))
-                free.set(own.column, own.row, std::min(free.get(own.column, own.row), 0.0F));
+                free.set(own, std::min(free.get(own), 0.0F));
         });
         each_cell(middles, [&](cell middle) {
             if (middle.column % step || middle.row % step)

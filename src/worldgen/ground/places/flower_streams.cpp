@@ -35,7 +35,7 @@ double apart_from_scenes(point place)
 
 bool is_meadow(const map_generator& map, cell c)
 {
-    if (!map.is_walkable(c.column, c.row) || !is_natural_soil(map, c) || lies_on_a_way(map, c.middle()))
+    if (!map.is_walkable(c) || !is_natural_soil(map, c) || lies_on_a_way(map, c.middle()))
         return false;
     if (map.area != area_id::forest)
         return ground_shown_on(map, c).is_wild && ground_shown_on(map, c).openness >= thicket_below;  // shaded grass is plain

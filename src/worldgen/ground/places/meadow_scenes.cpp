@@ -34,8 +34,7 @@ double room_at(const map_generator& map, point place)
     int taken = 0;
     each_cell(area_of(cell_at(place)).grown(reach), [&](cell c) {
         const cell way{cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)};
-        taken += !map.is_walkable(c.column, c.row) || map.is_road(way.column, way.row) || map.is_rail(way.column, way.row)
-            || is_paved(map.grid_floor2.get(c.column, c.row));
+        taken += !map.is_walkable(c) || map.is_road(way) || map.is_rail(way) || is_paved(map.grid_floor2.get(c));
     });
     return 1 - 3.0 * taken / ((2 * reach + 1) * (2 * reach + 1));
 }
@@ -49,11 +48,11 @@ double trees_around(const map_generator& map, point place)
         *trees_by_cell = {map.grid_tile_w, map.grid_tile_h, 0, 0};
         for (const instance& tree : each(kind_by_name("tree"), who::asleep_too)) {
             const cell c = cell_at(tree.position());
-            trees_by_cell->set(c.column, c.row, trees_by_cell->get(c.column, c.row) + 1);
+            trees_by_cell->set(c, trees_by_cell->get(c) + 1);
         }
     }
     int trees = 0;
-    each_cell(area_of(cell_at(place)).grown(reach), [&](cell c) { trees += trees_by_cell->get(c.column, c.row); });
+    each_cell(area_of(cell_at(place)).grown(reach), [&](cell c) { trees += trees_by_cell->get(c); });
     return double(std::min(trees, enough)) / enough;
 }
 
@@ -105,7 +104,7 @@ const grid<meadow_scene>& scenes()
     if (known_scenes->columns() || !map || (map->area == area_id::forest && map->state < map_generator::trees_are_scattered))
         return *known_scenes;
     *known_scenes = {map->plan.area_width / boxes().width + 1, map->plan.area_height / boxes().height + 1, {}, {}};
-    each_cell(whole(*known_scenes), [&](cell box) { known_scenes->set(box.column, box.row, scene_in(*map, box)); });
+    each_cell(whole(*known_scenes), [&](cell box) { known_scenes->set(box, scene_in(*map, box)); });
     return *known_scenes;
 }
 
@@ -115,7 +114,7 @@ template <typename Visit> void each_scene_around(point place, Visit visit)
     const grid<meadow_scene>& all = scenes();
     const cell own{cell_of(place.x, boxes().width), cell_of(place.y, boxes().height)};
     each_cell(area_of(own).grown(1), [&](cell box) {
-        if (!all.inside(box.column, box.row))
+        if (!all.inside(box))
             return;
         const meadow_scene& one = all.cells()[std::size_t(box.row) * std::size_t(all.columns()) + std::size_t(box.column)];
         if (one.is_there)

@@ -21,7 +21,7 @@ void draw_painted_sign(const map_generator& map, const cell_area& view, const pa
             return;
         const double worn = ground_shown_on(map, c).growth,
                      frame = double(int(piece) * variants + looks_of(c).whole(0, variants - 1));
-        draw_sprite(paint, frame, c.corner().x, c.corner().y, 1, 1, 0, shown.tint, 1 - 0.2 * worn);
+        draw_sprite(paint, frame, c.corner(), 1, 1, 0, shown.tint, 1 - 0.2 * worn);
         if (below == bedding::paving)
             draw_part_of_pattern(plants_and_rain, 0, c.corner(), {tile_size, tile_size});
     });

@@ -1,5 +1,6 @@
 #include "worldgen/ground/places/park_stones.h"
 
+#include "core/find.h"
 #include "world/families.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/ground/land/landscape.h"
@@ -131,10 +132,9 @@ void furnish_park(const map_generator& map)
         return;
     std::vector<replaced_piece> pieces;
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
-        const auto own =
-            std::ranges::find(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
-        if (own != furnishings.end() && !lies_on_paving(inside(piece)))
-            pieces.push_back({&piece, &*own});
+        const auto* own = find_in(furnishings, piece.sprite(), [](const furniture& one) { return sprite_id(one.replaced); });
+        if (own && !lies_on_paving(inside(piece)))
+            pieces.push_back({&piece, own});
     }
     std::ranges::stable_partition(pieces, [](const replaced_piece& one) { return one.own->has_basin; });
     park around_the_mall(map, pieces);

@@ -37,9 +37,8 @@ double share_hidden(const map_generator& map, cell middle)
 bool has_yard_floor(const map_generator& map, cell c, yard_floor kind)
 {
     if (kind == yard_floor::slabs)
-        return has_slabs(map, c.column, c.row);
-    return (map.area == area_id::industrial_area || map.area == area_id::mall)
-        && map.grid_floor2.get(c.column, c.row) == floor_kind::rail_bed;
+        return has_slabs(map, c);
+    return (map.area == area_id::industrial_area || map.area == area_id::mall) && map.grid_floor2.get(c) == floor_kind::rail_bed;
 }
 
 const std::vector<yard_place>& yard_places_on(const map_generator& map)
@@ -74,7 +73,7 @@ void draw_on_yard(const map_generator& map, const cell_area& view, sprite_id pic
     each_cell(area_of(first, facts.width / tile_size, facts.height / tile_size), [&](cell c) {
         const point from = c.corner() - first.corner();
         if (view.contains(c) && has_yard_floor(map, c, below))
-            draw_sprite_part(picture, frame, from.x, from.y, tile_size, tile_size, c.corner().x, c.corner().y);
+            draw_sprite_part(picture, frame, from.x, from.y, tile_size, tile_size, c.corner());
     });
 }
 

@@ -42,7 +42,7 @@ double room_at(const map_generator& map, point middle, const pool_test& is_soake
         for (const double down : {-1.0, 0.0, 1.0}) {
             const point at = middle + point{across * half_width, down * half_height};
             const cell c = cell_at(at);
-            if (distance_from_ways(map, at) < from_ways || map.is_water(c.column, c.row))
+            if (distance_from_ways(map, at) < from_ways || map.is_water(c))
                 return 0;
             dry += depth_of_crystal_pool(at, is_soaked) == 0;
             ++all;
@@ -61,7 +61,7 @@ std::optional<mark> mark_in(const map_generator& map, cell box, const pool_test&
     for (int i = 0; i < tries && most < 1; ++i) {
         const cell place{box.column * box_width + int(looks.whole(margin_across, box_width - margin_across)),
             box.row * box_height + int(looks.whole(margin_down, box_height - margin_down))};
-        if (!map.grid_tile.inside(place.column, place.row) || is_near_a_fence(map, place.middle()))
+        if (!map.grid_tile.inside(place) || is_near_a_fence(map, place.middle()))
             continue;
         if (const double room = room_at(map, place.middle(), is_soaked); room > most) {
             most = room;
@@ -93,7 +93,7 @@ void draw_ash_marks(const map_generator& map, const pool_test& is_soaked)
     const sprite_id picture("s_floor_ash_marks");
     const std::vector<mark> marks = marks_in(map, cells_in_view(map, 0), is_soaked);
     for (const mark& one : marks)
-        draw_sprite(picture, one.kind, one.at.x, one.at.y);
+        draw_sprite(picture, one.kind, one.at);
     for (const mark& one : marks)
         if (one.kind == mushroom_ring) {
             draw_light_in_steps(one.at, 64, rgb(8, 50, 46));

@@ -22,8 +22,8 @@ std::vector<laid_picture> ends_in(const map_generator& map, const cell_area& vie
 {
     std::vector<laid_picture> found;
     const sprite_id bank("s_floor_ash_bank"), plates("s_floor_road_end");
-    const auto has_road = [&](cell way) { return map.layer_tileset_road->get(way.column, way.row) != 0; };
-    const auto has_parking = [&](cell way) { return map.layer_tileset_parking->get(way.column, way.row) != 0; };
+    const auto has_road = [&](cell way) { return map.layer_tileset_road->get(way) != 0; };
+    const auto has_parking = [&](cell way) { return map.layer_tileset_parking->get(way) != 0; };
     const auto ends_beside = [&](cell way, cell next) {
         const bool is_upright = has_road(way + cell{0, -1}) || has_road(way + cell{0, 1});
         return !has_road(next) && !has_parking(next) && (has_parking(way) || (has_road(way) && !is_upright));

@@ -128,7 +128,7 @@ bool is_by_water(const map_generator& map, point place, const pool_test& is_soak
     return std::ranges::any_of(std::array{-terraces, 0.0, terraces}, [&](double down) {
         const point at = place + point{0, down};
         const cell c = cell_at(at);
-        return map.is_water(c.column, c.row) || depth_of_crystal_pool(at, is_soaked) > 0;
+        return map.is_water(c) || depth_of_crystal_pool(at, is_soaked) > 0;
     });
 }
 
@@ -189,10 +189,10 @@ void draw_sweeps(const sweeps_in_view& seen)
     for (const strip& one : seen.strips) {
         const double foot = sprite_info(one.picture).origin.y, below = sprite_info(one.picture).height - foot;
         const double lower = std::round(foot * (1 - one.tall));
-        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, foot, one.at.x, one.at.y + lower, 1,
-            (foot - lower) / foot, white, one.share);
+        draw_sprite_part(one.picture, one.frame, one.left, 0, one.width, foot, one.at + point{0, lower}, 1, (foot - lower) / foot,
+            white, one.share);
         draw_sprite_part(
-            one.picture, one.frame, one.left, foot, one.width, below, one.at.x, one.at.y + foot, 1, 1, white, one.share);
+            one.picture, one.frame, one.left, foot, one.width, below, one.at + point{0, foot}, 1, 1, white, one.share);
     }
     for (const point at : seen.shines) {
         draw_light_in_steps(at, 32, rgb(48, 18, 75));

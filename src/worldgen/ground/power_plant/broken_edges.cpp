@@ -34,14 +34,13 @@ surface surface_of(const map_generator& map, cell c)
 {
     constexpr int first_below_rails = 2, last_below_rails = 3;
     const int row = c.row % tiles_a_way;
-    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row)
-        || (has_rails(map, c) && row >= first_below_rails && row <= last_below_rails))
+    if (!map.grid_tile.inside(c) || map.is_water(c) || (has_rails(map, c) && row >= first_below_rails && row <= last_below_rails))
         return surface::none;
     if (!has_rails(map, c) && map.layer_tileset_road->at(c.middle()) != 0)
         return surface::road;
     if (map.layer_tileset_parking->at(c.middle()) != 0)
         return surface::car_park;
-    return has_slabs(map, c.column, c.row) ? surface::slabs : surface::land;
+    return has_slabs(map, c) ? surface::slabs : surface::land;
 }
 
 // How many pixels a place lies within what was laid, more or less; negative outside.
@@ -62,7 +61,7 @@ double reach_of_land(const map_generator& map, surface laid, point place)
 {
     const double bays = std::max(0.0, hills(turned(place, 0.3), 74, 46) - 0.42), teeth = hills(turned(place, -0.4), 27, 47);
     const cell c = cell_at(place);
-    if (laid == surface::road && has_slabs(map, c.column, c.row))  // between yards, only its kerbs have gone
+    if (laid == surface::road && has_slabs(map, c))  // between yards, only its kerbs have gone
         return std::min(verge + 6 + 50 * bays + 8 * teeth, 30.0);
     if (laid == surface::road)  // which stays one broad band
         return std::min(verge + 46 * bays + 5 * teeth, 28.0);
@@ -82,7 +81,7 @@ bool goes_over_into_a_pool(surface laid, point place)
 
 bool lies_beside_slabs(const map_generator& map, cell c)
 {
-    return std::ranges::any_of(headings, [&](cell way) { return has_slabs(map, c.column + way.column, c.row + way.row); });
+    return std::ranges::any_of(headings, [&](cell way) { return has_slabs(map, c + way); });
 }
 
 bool lies_beside_rails(const map_generator& map, cell c)
@@ -99,7 +98,7 @@ surface left_at(const map_generator& map, point place, double fate)
     const double inside = inside_an_edge(map, laid, place);
     if (laid == surface::land)
         return fate < scattered * (1 + inside / farthest) && lies_beside_slabs(map, c) ? surface::slabs : surface::land;
-    const bool still_belongs_to_a_yard = laid == surface::road && inside < verge - 9 && has_slabs(map, c.column, c.row);
+    const bool still_belongs_to_a_yard = laid == surface::road && inside < verge - 9 && has_slabs(map, c);
     const bool is_gone =
         laid != surface::none && !still_belongs_to_a_yard && inside < reach_of_land(map, laid, place) + uneven * (fate - 0.5);
     return is_gone && !goes_over_into_a_pool(laid, place) ? surface::land : laid;
@@ -182,11 +181,10 @@ void darken_roads(const map_generator& map)
     constexpr double thickness = 0.42;
     const tile_map& roads = *map.layer_tileset_road;
     each_cell(cells_under(visible_area(), way_size), [&](cell way) {
-        const tile piece = roads.get(way.column, way.row);
+        const tile piece = roads.get(way);
         const point corner = way.as_point() * way_size;
-        if (piece && !map.layer_tileset_railroad->get(way.column, way.row))
-            draw_sprite_part(
-                roads.tile_set(), 0, double(piece) * way_size, 0, way_size, way_size, corner.x, corner.y, 1, 1, soot, thickness);
+        if (piece && !map.layer_tileset_railroad->get(way))
+            draw_sprite_part(roads.tile_set(), 0, double(piece) * way_size, 0, way_size, way_size, corner, 1, 1, soot, thickness);
     });
 }
 
@@ -220,7 +218,7 @@ void paint_broken_edges()
             const surface left = plates.at(x, y);
             return left == surface::land || (laid == surface::land && (left != surface::slabs || !may_have_slabs));
         };
-        const bool shows_verge = laid == surface::road && !has_slabs(map, c.column, c.row);
+        const bool shows_verge = laid == surface::road && !has_slabs(map, c);
         gaps_in_cell open{c, {}};
         for (int y = 0; y < tile_size; ++y)
             for (int x = 0; x < tile_size; ++x) {
@@ -229,7 +227,7 @@ void paint_broken_edges()
                 if (is_land)
                     open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
                 if (!is_land && laid == surface::land)
-                    draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at.x, at.y);
+                    draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at);
                 const bool ends =
                     shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
                 if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))

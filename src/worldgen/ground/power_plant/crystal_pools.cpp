@@ -262,8 +262,7 @@ void draw_plates(const std::vector<laid_plate>& plates)
     const sprite_id cracks("s_floor_slag_plates");
     const double width = sprite_info(cracks).width, height = sprite_info(cracks).height;
     for (const auto& [at, share, tint] : plates)
-        draw_sprite_part(
-            cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at.x, at.y, 1, 1, tint, share);
+        draw_sprite_part(cracks, 0, std::fmod(at.x, width), std::fmod(at.y, height), half_cell, half_cell, at, 1, 1, tint, share);
 }
 
 }

@@ -18,8 +18,8 @@ namespace {
 constinit kind_ref crystal_growth{"crystal_growth"};
 
 using cell_test = bool (*)(const map_generator& map, cell c);
-bool is_way(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row) || lies_on_a_way(map, c.middle()); }
-bool is_paved(const map_generator& map, cell c) { return has_slabs(map, c.column, c.row); }
+bool is_way(const map_generator& map, cell c) { return has_slabs(map, c) || lies_on_a_way(map, c.middle()); }
+bool is_paved(const map_generator& map, cell c) { return has_slabs(map, c); }
 bool is_road(const map_generator& map, cell c) { return map.layer_tileset_road->at(c.middle()) != 0; }
 bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
 
@@ -45,20 +45,20 @@ private:
     void measure(const map_generator& map)
     {
         cells_ = {map.grid_tile_w, map.grid_tile_h, 0, 0};
-        each_cell(whole(cells_), [&](cell c) { cells_.set(c.column, c.row, passes(map, c) ? -farthest : farthest); });
+        each_cell(whole(cells_), [&](cell c) { cells_.set(c, passes(map, c) ? -farthest : farthest); });
         for (int round = 0; round < farthest - 1; ++round) {
             const grid<signed char> before = cells_;
             each_cell(whole(cells_), [&](cell c) {
-                const int own = before.get(c.column, c.row);
+                const int own = before.get(c);
                 if (std::abs(own) != farthest)
                     return;
                 const auto is_nearer = [&](cell way) {
                     const cell beside = c + way;
-                    const int other = before.inside(beside.column, beside.row) ? before.get(beside.column, beside.row) : own;
+                    const int other = before.inside(beside) ? before.get(beside) : own;
                     return round == 0 ? (own < 0) != (other < 0) : other == (own < 0 ? -round : round);
                 };
                 if (std::ranges::any_of(headings, is_nearer))
-                    cells_.set(c.column, c.row, static_cast<signed char>(own < 0 ? -round - 1 : round + 1));
+                    cells_.set(c, static_cast<signed char>(own < 0 ? -round - 1 : round + 1));
             });
         }
     }
@@ -95,7 +95,6 @@ bool is_near_a_fence(const map_generator& map, point place)
     const double to_the_rim =
         std::min({std::abs(place.x - left), std::abs(place.x - right), std::abs(place.y - left), std::abs(place.y - bottom)});
     bool found = to_the_rim < near + swing * meander(place * 0.9 + point{60, 10});
-    each_cell(area_of(cell_at(place)).grown(from_yards),
-        [&](cell other) { found = found || map.grid_fence.get(other.column, other.row); });
+    each_cell(area_of(cell_at(place)).grown(from_yards), [&](cell other) { found = found || map.grid_fence.get(other); });
     return found;
 }

@@ -28,7 +28,7 @@ using namespace worldgen;
 
 namespace {
 
-bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c.column, c.row); }
+bool is_soil(const map_generator& map, cell c) { return !has_slabs(map, c); }
 
 // The power plant's earth is one pattern below everything else. It shows in the gaps at the end of paving, too.
 void draw_ash(const map_generator& map, const cell_area& view)
@@ -56,14 +56,14 @@ room_state<painted_bare_land> bare_land;
 bool has_to_stay_dry(point place)
 {
     constexpr double across = 11, down = 9;  // px to each side
-    return has_scenery({place.x - across, place.y - down, place.x + across, place.y + down});
+    return has_scenery(area_around(place, across, down));
 }
 
 std::vector<shore> shores_of_lakes(const map_generator& map, const cell_area& view)
 {
     constexpr int beyond_view = 5, around = 4, all = (2 * around + 1) * (2 * around + 1);  // half cells
     constexpr double widest = 26, into_the_lake = 9, on_capes = 70;                        // pixels
-    const auto is_land = [&](cell half) { return !map.is_water(cell_of(half.column, 2), cell_of(half.row, 2)); };
+    const auto is_land = [&](cell half) { return !map.is_water({cell_of(half.column, 2), cell_of(half.row, 2)}); };
     const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
     std::vector<shore> found;
     each_cell(halves.grown(beyond_view), [&](cell half) {
@@ -111,7 +111,7 @@ bool is_soaked(const map_generator& map, point place)
         return false;
     const auto leads_to_a_bank = [&](cell way) {
         const cell there = c + way * from_banks;
-        return is_rock(map, there) || map.is_water(there.column, there.row);
+        return is_rock(map, there) || map.is_water(there);
     };
     return (ground_shown_on(map, c).floor == floor_kind::radioactive_dirt
                || (pool_depths::lies_in_a_basin(place) && std::ranges::none_of(headings, leads_to_a_bank)))

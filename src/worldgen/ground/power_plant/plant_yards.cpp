@@ -26,8 +26,7 @@ bool has_room_for_a_spring(const map_generator& map, point at)
     const auto lies_by_the_edge = [&](cell way) {
         return distance_from_paving(map, at + point{way.column * across, way.row * down}) > -broken_edge;
     };
-    return !has_scenery({at.x - across, at.y - down, at.x + across, at.y + down})
-        && std::ranges::none_of(headings, lies_by_the_edge);
+    return !has_scenery(area_around(at, across, down)) && std::ranges::none_of(headings, lies_by_the_edge);
 }
 
 int figure_for(const map_generator& map, const yard_place& one, int kinds)
@@ -61,9 +60,8 @@ bool can_be_seen(const map_generator& map, sprite_id figure, cell middle)
     const rectangle area{corner.x, corner.y, corner.x + facts.width, corner.y + facts.height};
     const cell_area covered = cells_under(area), inner = covered.grown(-edge);
     bool is_cut = false;
-    each_cell(covered, [&](cell c) {
-        is_cut = is_cut || lies_on_a_way(map, c.middle()) || (inner.contains(c) && map.grid_fence.get(c.column, c.row));
-    });
+    each_cell(covered,
+        [&](cell c) { is_cut = is_cut || lies_on_a_way(map, c.middle()) || (inner.contains(c) && map.grid_fence.get(c)); });
     double hidden = 0;
     each_scenery_in(area, [&](const scenery_piece& piece) {
         const double across = std::min(area.right, piece.area.right) - std::max(area.left, piece.area.left),

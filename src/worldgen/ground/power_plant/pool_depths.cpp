@@ -28,8 +28,8 @@ void round_off(depth_grid& depths)
     const depth_grid before = depths;
     each_cell(whole(depths), [&](cell c) {
         int near = 0;
-        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other.column, other.row); });
-        depths.set(c.column, c.row, near >= 5);
+        each_cell(area_of(c).grown(1), [&](cell other) { near += before.get(other); });
+        depths.set(c, near >= 5);
     });
 }
 
@@ -37,9 +37,9 @@ void deepen(depth_grid& depths, int depth)
 {
     const depth_grid before = depths;
     each_cell(whole(depths), [&](cell c) {
-        const auto lies_inside = [&](cell way) { return before.get(c.column + way.column, c.row + way.row) >= depth; };
-        if (before.get(c.column, c.row) == depth && std::ranges::all_of(headings, lies_inside))
-            depths.set(c.column, c.row, std::uint8_t(depth + 1));
+        const auto lies_inside = [&](cell way) { return before.get(c + way) >= depth; };
+        if (before.get(c) == depth && std::ranges::all_of(headings, lies_inside))
+            depths.set(c, std::uint8_t(depth + 1));
     });
 }
 
@@ -52,10 +52,10 @@ void dry_up_puddles(depth_grid& flooded)
         deepen(depths, depth);
     each_cell(whole(flooded), [&](cell c) {
         bool is_near_the_deep = false;
-        each_cell(area_of(c).grown(near),
-            [&](cell other) { is_near_the_deep = is_near_the_deep || depths.get(other.column, other.row) == deep_enough; });
+        each_cell(
+            area_of(c).grown(near), [&](cell other) { is_near_the_deep = is_near_the_deep || depths.get(other) == deep_enough; });
         if (!is_near_the_deep)
-            flooded.set(c.column, c.row, 0);
+            flooded.set(c, 0);
     });
 }
 
@@ -74,7 +74,7 @@ depth_grid measured(cell corner, const pool_test& is_soaked)
     constexpr int size = block_size + 2 * beyond_block;
     depth_grid depths(size, size, 0, 0);
     each_cell(whole(depths), [&](cell c) {
-        depths.set(c.column, c.row, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_soaked));
+        depths.set(c, is_flooded(middle_of(corner + c + cell{-beyond_block, -beyond_block}), is_soaked));
     });
     round_off(depths);
     round_off(depths);
@@ -117,8 +117,8 @@ void pool_depths::prepare(const map_generator& map)
 
 int pool_depths::depth_at(cell half, const pool_test& is_soaked)
 {
-    const cell block{half.column / block_size, half.row / block_size};
-    if (half.column < 0 || half.row < 0 || !blocks->inside(block.column, block.row))
+    const cell block = half / block_size;
+    if (half.column < 0 || half.row < 0 || !blocks->inside(block))
         return 0;
     const cell corner{block.column * block_size, block.row * block_size};
     depth_grid& depths = blocks->cells()[std::size_t(block.row * blocks->columns() + block.column)];

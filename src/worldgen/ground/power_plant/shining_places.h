@@ -1,6 +1,7 @@
 #pragma once
 // What lights the power plant's ground in the dark. Its places become known when the land around them is painted, piece by piece.
 
+#include "core/find.h"
 #include "core/geometry.h"
 
 #include <algorithm>
@@ -11,7 +12,7 @@ class shining_places {
 public:
     void add(point place)
     {
-        if (std::ranges::find(known_, place) == known_.end())
+        if (!contains(known_, place))
             known_.push_back(place);
     }
 
@@ -19,7 +20,7 @@ public:
     std::vector<point> around(const rectangle& area) const
     {
         constexpr double reach = 64;
-        const rectangle lit{area.left - reach, area.top - reach, area.right + reach, area.bottom + reach};
+        const rectangle lit = area.grown(reach);
         std::vector<point> found;
         std::ranges::copy_if(known_, std::back_inserter(found), [&](point place) { return lit.contains(place); });
         return found;

@@ -22,14 +22,13 @@ void draw_wet_roads(const map_generator& map)
     const sprite_id water("s_road_sheen");
     const int variants = sprite_info(water).frames / 2;
     each_cell(cells_under(visible_area(), way_size), [&](cell way) {
-        const bool is_road = map.layer_tileset_road->get(way.column, way.row) != 0;
-        if (!is_road && !map.layer_tileset_parking->get(way.column, way.row))
+        const bool is_road = map.layer_tileset_road->get(way) != 0;
+        if (!is_road && !map.layer_tileset_parking->get(way))
             return;
         random_source looks = looks_of(way);
         if (!looks.chance(is_road ? 14 : 5))
             return;
-        const auto has_road = [&](int column, int row) { return map.layer_tileset_road->get(column, row) != 0; };
-        const neighbours road(way, has_road);
+        const neighbours road(way, [&](cell next) { return map.layer_tileset_road->get(next) != 0; });
         const bool is_upright = road.up && road.down, is_level = road.left && road.right;
         if (is_road && !is_upright && !is_level)  // a bend, or an end
             return;
@@ -37,7 +36,7 @@ void draw_wet_roads(const map_generator& map)
         const int first_look = is_road ? 0 : 1;  // car parks have puddles in their own picture, so that only veins are added
         const int look = int(looks.whole(first_look, variants - 1));
         const point corner{way.column * way_size + along, double(way.row * way_size)};
-        draw_sprite(water, double(look + (is_road && is_upright) * variants), corner.x, corner.y);
+        draw_sprite(water, double(look + (is_road && is_upright) * variants), corner);
         if (look > 0)  // the first one is water
             veins->add(corner + point{way_size / 2.0, way_size / 2.0});
     });

@@ -22,7 +22,7 @@ namespace {
 constexpr int variants = 4, whole_planks = 2, directions = 8, quarter = directions / 2;
 enum part { plank, beam = directions, bed, trodden, stepping_stone, post };  // posts are the last pictures of beams
 
-bool is_free_soil(const map_generator& map, cell c) { return map.is_walkable(c.column, c.row) && is_natural_soil(map, c); }
+bool is_free_soil(const map_generator& map, cell c) { return map.is_walkable(c) && is_natural_soil(map, c); }
 
 // Planks beside those of a jetty or a porch would be a muddle.
 bool runs_beside_boards(const map_generator& map, const step_of_track& step)
@@ -30,7 +30,7 @@ bool runs_beside_boards(const map_generator& map, const step_of_track& step)
     constexpr double aside = 18;
     return std::ranges::any_of(std::array{-aside, aside}, [&](double side) {
         const cell c = cell_at(step.beside(side));
-        return map.grid_tile.inside(c.column, c.row) && is_paved(ground_shown_on(map, c).floor);
+        return map.grid_tile.inside(c) && is_paved(ground_shown_on(map, c).floor);
     });
 }
 
@@ -66,8 +66,7 @@ void cover_duckboards(const map_generator& map, const cell_area& view, std::vect
     static const tile lying = detail_by_name("duckboard"), upright = detail_by_name("duckboard_up");
     const auto each_duckboard = [&](auto lay) {
         each_cell(view, [&](cell c) {
-            if (const tile shown = map.layer_floor_detail->get(c.column, c.row) & tile_index_mask;
-                shown == lying || shown == upright)
+            if (const tile shown = map.layer_floor_detail->get(c) & tile_index_mask; shown == lying || shown == upright)
                 lay(c, shown == lying);
         });
     };

@@ -64,7 +64,7 @@ bool is_beside_a_way(const map_generator& map, cell c)
     return std::ranges::any_of(headings, [&](cell way) {
         const cell near = c + way * reach;
         const floor_kind floor = ground_shown_on(map, near).floor;
-        return floor == floor_kind::dirt || floor == floor_kind::swamp_dirt || map.is_water(near.column, near.row);
+        return floor == floor_kind::dirt || floor == floor_kind::swamp_dirt || map.is_water(near);
     });
 }
 
@@ -108,7 +108,7 @@ std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area&
             const double aside = double(looks.whole(-4, 4)), down = double(looks.whole(-2, 2));
             const point at{(one.column + 0.5 * (one.row % 2 != 0)) * apart + aside, one.row * rows_apart + down};
             const cell c = cell_at(at);
-            if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row))
+            if (!map.grid_tile.inside(c) || !map.is_walkable(c))
                 return;
             const ground_shown ground = ground_shown_on(map, c);
             const bool is_lawn = ground.flowers.thickness <= 0;

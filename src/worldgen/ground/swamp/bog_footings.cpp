@@ -1,12 +1,12 @@
 #include "worldgen/ground/swamp/bog_footings.h"
 
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 #include "worldgen/map_generator.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -26,8 +26,7 @@ const footing* footing_of(const scenery_piece& piece)
 {
     static const std::array<footing, 4> footings{
         {{"s_tree_swamp", wide, 4}, {"s_bog_shack_big", wide, 4}, {"s_bog_shack_small", narrow, 3}, {"s_rock_big", narrow, 4}}};
-    const auto found = std::ranges::find(footings, piece.sprite, &footing::piece);
-    return found == footings.end() ? nullptr : &*found;
+    return find_in(footings, piece.sprite, &footing::piece);
 }
 
 }
@@ -45,6 +44,6 @@ void draw_bog_footings(const map_generator& map, const cell_area& view)
         random_source looks = looks_of(cell_at(foot));
         const double frame = double(own->own * shapes + looks.whole(0, shapes - 1));
         if (is_natural_soil(map, cell_at(foot)))
-            draw_sprite(picture, frame, foot.x, foot.y, either_way(looks), 1);
+            draw_sprite(picture, frame, foot, either_way(looks), 1);
     });
 }

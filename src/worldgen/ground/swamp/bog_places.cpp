@@ -121,7 +121,7 @@ std::vector<point> bog_places_in(const map_generator& map, const rectangle& area
     std::vector<point> found;
     for (const site& place : clearings_on(map)) {
         const point middle = place.middle.corner();
-        if (rectangle{middle.x - reach, middle.y - reach, middle.x + reach, middle.y + reach}.overlaps(area))
+        if (square_around(middle, reach).overlaps(area))
             found.push_back(middle);
     }
     return found;

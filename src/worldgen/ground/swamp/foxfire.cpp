@@ -35,9 +35,8 @@ std::vector<point> groups_in(const map_generator& map, const rectangle& area)
     each_large_place(cells_under(area), groups, salt, [&](cell c, random_source&) {
         bool is_free = depth_of_pool(c.middle()) < bank && meander(c.middle() * 0.35) > gathered;
         each_cell(area_of(c).grown(1), [&](cell near) {
-            is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
-                && !map.is_road(near.column / tiles_a_way, near.row / tiles_a_way)
-                && !map.is_rail(near.column / tiles_a_way, near.row / tiles_a_way);
+            is_free = is_free && map.grid_tile.inside(near) && map.is_walkable(near) && !map.is_road(near / tiles_a_way)
+                && !map.is_rail(near / tiles_a_way);
         });
         if (is_free)
             found.push_back(c.middle());
@@ -82,8 +81,8 @@ void draw_foxfire(const map_generator& map)
     for (const point place : places)
         for (const point aside : around_places) {
             random_source looks = looks_of(cell_at(place + aside));
-            if (map.is_walkable(cell_at(place + aside).column, cell_at(place + aside).row))
-                draw_sprite(fungi, any_frame(fungi, looks), place.x + aside.x, place.y + aside.y);
+            if (map.is_walkable(cell_at(place + aside)))
+                draw_sprite(fungi, any_frame(fungi, looks), place + aside);
         }
     for (const point place : groups_in(map, visible_area())) {
         random_source looks = looks_of(cell_at(place));
@@ -91,7 +90,7 @@ void draw_foxfire(const map_generator& map)
             const double down = double(looks.whole(-3, 3)), across = double(looks.whole(-4, 4)), frame = any_frame(fungi, looks);
             const point at = place + aside + point{across, down};
             if (std::ranges::none_of(places, [&](point middle) { return lies_on_bog_place(at, middle); }))
-                draw_sprite(fungi, frame, at.x, at.y);
+                draw_sprite(fungi, frame, at);
         }
     }
 }

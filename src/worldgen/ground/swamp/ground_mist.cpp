@@ -26,7 +26,7 @@ double thickness_at(cell c)
     const cell_area around = area_of(c).grown(4);
     int wet = 0, all = 0;
     each_cell(around, [&](cell other) {
-        wet += raid_map()->is_water(other.column, other.row);
+        wet += raid_map()->is_water(other);
         ++all;
     });
     return std::lerp(on_land, 1.0, double(wet) / all);
@@ -37,7 +37,7 @@ double thickness_at(cell c)
 void create_ground_mist()
 {
     for (int number = 0; number < rows_of_mist; ++number)
-        create_as<ground_mist>(kind_by_name("ground_mist"), 0, 0).number = number;
+        create_as<ground_mist>(kind_by_name("ground_mist"), {}).number = number;
 }
 
 void ground_mist::on_end_step()
@@ -83,7 +83,7 @@ void ground_mist::draw_strip(point corner, double variant) const
         const double x = corner.x + left, column = std::clamp(x / tile_size - 0.25, 0.0, double(thickness_.size()) - 1);
         const auto here = std::size_t(column), beside = std::min(here + 1, thickness_.size() - 1);
         if (x + piece > view.left && x < view.right)
-            draw_sprite_part(picture, variant, left, top - corner.y, piece, bottom - top, x, top, 1, 1, white,
+            draw_sprite_part(picture, variant, left, top - corner.y, piece, bottom - top, {x, top}, 1, 1, white,
                 std::lerp(thickness_[here], thickness_[beside], column - double(here)));
     }
 }

@@ -1,12 +1,12 @@
 #include "worldgen/ground/swamp/leftovers.h"
 
+#include "core/find.h"
 #include "engine/space/masks.h"
 #include "world/families.h"
 #include "worldgen/ground/places/apart.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/steps/cells.h"
 
-#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -25,12 +25,12 @@ void tell_leftovers_apart(const map_generator& map)
     };
     std::vector<leftover> chosen;
     for (instance& piece : each(family::decor_parent, who::asleep_too)) {
-        if (std::ranges::find(pictures, piece.sprite()) == pictures.end() || sprite_info(piece.sprite()).frames != kinds)
+        if (!contains(pictures, piece.sprite()) || sprite_info(piece.sprite()).frames != kinds)
             continue;
         const rectangle area = picture_area(piece);
         const point place{(area.left + area.right) / 2, area.bottom};
         const cell left = cell_at({area.left, area.bottom - 1}), right = cell_at({area.right - 1, area.bottom - 1});
-        const bool is_wet = map.is_water(left.column, left.row) || map.is_water(right.column, right.row);
+        const bool is_wet = map.is_water(left) || map.is_water(right);
         distances_to_kinds away(kinds);
         for (const leftover& other : chosen)
             away.add(other.kind, views_between(place, other.place));

@@ -30,7 +30,7 @@ room_state<kept_by_cell<levels_of_cell>> kept_levels;
 int level_at(const map_generator& map, cell half)
 {
     const cell c{cell_of(half.column, 2), cell_of(half.row, 2)}, first = c * 2;
-    if (!map.grid_tile.inside(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground_shown_on(map, c).floor))
+    if (!map.grid_tile.inside(c) || map.is_water(c) || is_paved(ground_shown_on(map, c).floor))
         return bare_soil;
     const levels_of_cell& all = kept_levels->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
         levels_of_cell found{};
@@ -98,7 +98,7 @@ turf turf_in(const map_generator& map, const cell_area& view)
             if (level == bare_soil)
                 return;
             level -= is_speck(levels_seen, half);
-            const neighbours lower(half, [&](int column, int row) { return levels_seen.at(column, row) < level; });
+            const neighbours lower(half, [&](cell near) { return levels_seen.at(near) < level; });
             const point middle = middle_of(half);
             all.lay(level, middle, lower.any(), lower.down && meander(middle * 1.6) > 0 ? 0.75 : 0, looks_of(half));
         });

@@ -32,7 +32,7 @@ double depth_in_moss(const map_generator& map, point place, double beside)
         + short_wave * meander({way->along * 1.7, line - side});
     const double across = meander({way->along * 0.3 + way->aside * 0.25 + 60, line}) - across_from;
     const cell tracks = cell_at(place, way_size);
-    const bool has_willowherb = map.layer_tileset_railroad->get(tracks.column, tracks.row) > plain_tracks;
+    const bool has_willowherb = map.layer_tileset_railroad->get(tracks) > plain_tracks;
     return (has_willowherb ? std::min(reach, up_to_the_rails) : reach + steepness * std::max(0.0, across)) - way->to_the_verge();
 }
 
@@ -41,7 +41,7 @@ bool is_at_the_water(const map_generator& map, cell c)
 {
     constexpr int reach = 2;
     bool is_wet = false;
-    each_cell(area_of(c).grown(reach), [&](cell near) { is_wet = is_wet || map.is_water(near.column, near.row); });
+    each_cell(area_of(c).grown(reach), [&](cell near) { is_wet = is_wet || map.is_water(near); });
     return is_wet;
 }
 

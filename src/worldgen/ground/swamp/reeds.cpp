@@ -17,7 +17,7 @@ int reeds_at(point foot, int frames)
     const map_generator* map = raid_map();
     const auto is_water = [&](point place) {
         const cell c = cell_at(place);
-        return map && map->is_water(c.column, c.row);
+        return map && map->is_water(c);
     };
     double away = std::clamp(-depth_of_pool(foot), 0.0, dry_from);
     for (int i = 0; i < directions; ++i)

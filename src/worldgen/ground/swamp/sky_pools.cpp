@@ -34,7 +34,7 @@ room_state<kept_by_box<pool_site>> sites;
 // On lawns and among heather, away from paths and other water.
 bool is_free(const map_generator& map, cell c)
 {
-    if (!map.grid_tile.inside(c.column, c.row) || !map.is_walkable(c.column, c.row) || !is_natural_soil(map, c))
+    if (!map.grid_tile.inside(c) || !map.is_walkable(c) || !is_natural_soil(map, c))
         return false;
     constexpr double bank = -7;
     return depth_of_pool(c.middle()) <= bank && ground_shown_on(map, c).floor != floor_kind::dirt;
@@ -177,7 +177,7 @@ void draw_neighbour(const neighbour& one, point middle, double side, random_sour
     static const sprite_id flowers("s_floor_bog_flowers"), foxfire("s_floor_foxfire");
     const point at = middle + point{one.aside.x * side + double(looks.whole(-3, 3)), one.aside.y + double(looks.whole(-1, 1))};
     if (one.what == neighbour::fungi)
-        return draw_sprite(foxfire, any_frame(foxfire, looks), at.x, at.y);
+        return draw_sprite(foxfire, any_frame(foxfire, looks), at);
     const auto kind = one.what == neighbour::pale_grass ? bog_flower_pictures::pale_grass : bog_flower_pictures::cotton_grass;
     laid_picture{flowers, double(bog_flower_pictures::frame_of(kind, one.size)), at}.draw();
 }

@@ -36,13 +36,12 @@ void draw_flowers_on_ballast(const map_generator& map, const cell_area& view)
     each_cell(view.grown(overhang), [&](cell c) {
         const double thickness = meander(c.middle() * 0.55) - bare_below;
         random_source looks = looks_of(c);
-        if (c.column % 2 || c.row % 2 || thickness < 0 || !is_wide_ballast(map, c) || has_slabs(map, c.column, c.row)
-            || !looks.chance(chance))
+        if (c.column % 2 || c.row % 2 || thickness < 0 || !is_wide_ballast(map, c) || has_slabs(map, c) || !looks.chance(chance))
             return;
         const bloom kind = meander(c.middle() * 0.12) > 0 ? tansy : yarrow;
         const int size = std::min(int(2.5 * thickness * sizes), sizes - 1);
         const double flip = either_way(looks), aside = looks.real(-6, 6);
-        draw_sprite(flowers, frame_of(kind, size), c.middle().x + aside, c.middle().y, flip, 1, 0, calm);
+        draw_sprite(flowers, frame_of(kind, size), c.middle() + point{aside, 0}, flip, 1, 0, calm);
     });
 }
 
@@ -53,16 +52,16 @@ void draw_coal_dust()
     constexpr point to_a_puddle{70, 44};
     static const sprite_id standing("s_coal_heap"), spilled("s_floor_yard_heap"), marks("s_floor_yard_marks");
     const rectangle seen = visible_area();
-    each_scenery_in({seen.left - far, seen.top - far, seen.right + far, seen.bottom + far}, [&](const scenery_piece& piece) {
+    each_scenery_in(seen.grown(far), [&](const scenery_piece& piece) {
         if (piece.sprite != standing)
             return;
         const point middle = piece.place + point{sprite_info(standing).width / 2.0, 0};
         random_source looks = looks_of(cell_at(middle));
-        draw_sprite(spilled, 0, middle.x, middle.y);
+        draw_sprite(spilled, 0, middle);
         const point puddle = middle + to_a_puddle;
         const std::size_t shape = std::size_t(looks.whole(0, int(puddles_among_marks.size()) - 1));
         if (looks.chance(puddles))
-            draw_sprite(marks, puddles_among_marks[shape], puddle.x, puddle.y);
+            draw_sprite(marks, puddles_among_marks[shape], puddle);
     });
 }
 

@@ -33,13 +33,12 @@ public:
           pieces_(paved_.columns(), paved_.rows(), {}, {}),
           looks_(paved_.columns() * tile_size, paved_.rows() * tile_size, look::soil, look::soil)
     {
-        each_cell(whole(paved_),
-            [&](cell c) { paved_.set(c.column, c.row, seen.is_paved(first_.column + c.column, first_.row + c.row)); });
-        each_cell(whole(paved_).grown(-1), [&](cell c) { pieces_.set(c.column, c.row, break_off(c)); });
+        each_cell(whole(paved_), [&](cell c) { paved_.set(c, seen.is_paved(first_ + c)); });
+        each_cell(whole(paved_).grown(-1), [&](cell c) { pieces_.set(c, break_off(c)); });
         each_cell(whole(paved_).grown(-2), [&](cell c) {
             if (is_rim(c))
                 crumble(c);
-            else if (paved_.get(c.column, c.row))
+            else if (paved_.get(c))
                 looks_.fill(c.column * tile_size, c.row * tile_size, (c.column + 1) * tile_size - 1, (c.row + 1) * tile_size - 1,
                     look::slab);
         });
@@ -65,7 +64,7 @@ private:
         return false;
     }
 
-    bool is_rim(cell c) const { return holds(paved_, area_of(c).grown(1), !paved_.get(c.column, c.row)); }
+    bool is_rim(cell c) const { return holds(paved_, area_of(c).grown(1), !paved_.get(c)); }
 
     piece break_off(cell c) const
     {
@@ -170,7 +169,7 @@ void draw_runs(const paved_view& seen, const std::vector<run>& runs)
             draw_part_of_pattern(seen.slab, 0, one.at, {one.width, 1});
     for (const run& one : runs)
         if (const auto& [tint, alpha] = paints[std::size_t(one.what)]; alpha > 0)
-            draw_sprite(pixel, 0, one.at.x, one.at.y, one.width, 1, 0, tint, alpha);
+            draw_sprite(pixel, 0, one.at, one.width, 1, 0, tint, alpha);
 }
 
 }

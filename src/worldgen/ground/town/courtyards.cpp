@@ -72,7 +72,7 @@ public:
     random_source looks;
 
 private:
-    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && map_.is_inside_the_ring(c.column, c.row); }
+    bool has_room(cell c) const { return is_bedding(map_, c, where_.below) && map_.is_inside_the_ring(c); }
 
     const map_generator& map_;
     const site& where_;
@@ -136,7 +136,7 @@ void lay_roses(yard_keeper& yard)
     }
 }
 
-bool is_taken(const map_generator& map, cell c) { return map.grid_fence.get(c.column, c.row) || lies_in_a_centrepiece(map, c); }
+bool is_taken(const map_generator& map, cell c) { return map.grid_fence.get(c) || lies_in_a_centrepiece(map, c); }
 
 // The children's football pitch. They wore the grass off before the goals, and lost the ball.
 void lay_pitch(yard_keeper& yard)

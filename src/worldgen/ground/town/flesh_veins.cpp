@@ -67,7 +67,7 @@ nest_ground grown_in(const map_generator& map, const cell_area& view)
     constexpr std::size_t most = 2;  // veins that a lump sends out
     nest_ground grown;
     each_cell(view.grown(farthest), [&](cell c) {
-        if (map.layer_floor_detail->get(c.column, c.row) == flesh)
+        if (map.layer_floor_detail->get(c) == flesh)
             grown.lumps.push_back(c);
     });
     for (const vein_layer& look : vein_layers)
@@ -93,7 +93,7 @@ void draw_flesh_veins(const map_generator& map)
     const cell_area view = cells_in_view(map);
     const nest_ground& grown = nests_in_view->in(view, [&] { return grown_in(map, view); });
     for (const cell lump : grown.lumps)
-        draw_sprite(blots, double(looks_of(lump).whole(0, variants - 1)), lump.middle().x, lump.middle().y, 1, 1, 0, slime, 0.55);
+        draw_sprite(blots, double(looks_of(lump).whole(0, variants - 1)), lump.middle(), 1, 1, 0, slime, 0.55);
     for (const bead& one : grown.beads)
-        draw_sprite_part(blots, 0, middle_of_blot, middle_of_blot, one.size, one.size, one.at.x, one.at.y, 1, 1, one.tint);
+        draw_sprite_part(blots, 0, middle_of_blot, middle_of_blot, one.size, one.size, one.at, 1, 1, one.tint);
 }

@@ -35,7 +35,7 @@ constexpr cell box_size{15, 10};
 bool is_open_slab(const paved_view& seen, cell c)
 {
     const map_generator& map = seen.map;
-    return seen.is_paved(c.column, c.row) && map.is_walkable(c.column, c.row) && map.layer_tileset_road->at(c.middle()) == 0
+    return seen.is_paved(c) && map.is_walkable(c) && map.layer_tileset_road->at(c.middle()) == 0
         && map.layer_tileset_parking->at(c.middle()) == 0;
 }
 
@@ -51,7 +51,7 @@ bool is_along_a_kerb(const paved_view& seen, cell c, int out)
     for (int aside = -half; aside <= half; ++aside) {
         const cell here = c + cell{aside, 0}, beyond = here + cell{0, -out};
         if (!is_open_slab(seen, here) || !is_open_slab(seen, here + cell{0, out}) || is_open_slab(seen, beyond)
-            || !seen.map.is_walkable(beyond.column, beyond.row))
+            || !seen.map.is_walkable(beyond))
             return false;
     }
     return is_plain_around(c) && !lies_in_a_centrepiece(seen.map, c);
@@ -157,7 +157,7 @@ void draw_puddle(const puddle& one)
             case far_shore: fill(rgb(20, 26, 44), 0.42); break;
             case near_shore: fill(rgb(150, 176, 190), 0.26); break;
             default:
-                draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at.x, at.y, 1, 1, white,
+                draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at, 1, 1, white,
                     what == water ? whole : half);
             }
         }

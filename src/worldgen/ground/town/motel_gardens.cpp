@@ -1,5 +1,6 @@
 #include "worldgen/ground/town/motel_gardens.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
@@ -26,7 +27,7 @@ room_state<std::optional<std::vector<garden>>> kept_gardens;
 bool is_motel(const scenery_piece& piece)
 {
     static const std::array motels{sprite_id("s_motel_1"), sprite_id("s_motel_1_infestation_quest"), sprite_id("s_motel_2")};
-    return std::ranges::find(motels, piece.sprite) != motels.end();
+    return contains(motels, piece.sprite);
 }
 
 bool is_lawn(const map_generator& map, point middle)
@@ -35,8 +36,8 @@ bool is_lawn(const map_generator& map, point middle)
     const cell at = cell_at(middle);
     bool is_free = true;
     each_cell({at.column - half_width, at.row - half_height, at.column + half_width, at.row + half_height}, [&](cell c) {
-        is_free = is_free && !has_slabs(map, c.column, c.row) && !map.is_water(c.column, c.row)
-            && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_railroad->at(c.middle()) == 0;
+        is_free = is_free && !has_slabs(map, c) && !map.is_water(c) && map.layer_tileset_road->at(c.middle()) == 0
+            && map.layer_tileset_railroad->at(c.middle()) == 0;
     });
     return is_free;
 }
@@ -67,7 +68,7 @@ void draw_motel_gardens(const map_generator& map)
     static const sprite_id pool("s_floor_dry_pool"), slab("s_floor_stepping_slab");
     constexpr double apart = 19, reach = 260;
     const rectangle view = visible_area();
-    const rectangle near{view.left - reach, view.top - reach, view.right + reach, view.bottom + reach};
+    const rectangle near = view.grown(reach);
     for (const auto& [middle, house_edge] : gardens_on(map)) {
         if (!near.contains(middle))
             continue;
@@ -79,12 +80,12 @@ void draw_motel_gardens(const map_generator& map)
                 random_source looks = looks_of(cell_at(at));
                 const double frame = any_frame(slab, looks), down = double(looks.whole(-2, 2)),
                              across = double(looks.whole(-3, 3));
-                draw_sprite(slab, frame, std::round(at.x) + across, std::round(at.y) + down);
+                draw_sprite(slab, frame, {std::round(at.x) + across, std::round(at.y) + down});
             }
         };
         lay(rim, corner);
         lay(corner, house_edge);
-        draw_sprite(pool, 0, std::round(middle.x), std::round(middle.y));
+        draw_sprite(pool, 0, {std::round(middle.x), std::round(middle.y)});
     }
 }
 
@@ -94,12 +95,11 @@ void draw_leaves_before_motels()
     constexpr double reach = 360;
     constexpr point from_right{-44, 16}, from_left{30, 12};
     const rectangle view = visible_area();
-    each_scenery_in(
-        {view.left - reach, view.top - reach, view.right + reach, view.bottom + reach}, [&](const scenery_piece& piece) {
-            const rectangle& house = piece.area;
-            if (!is_motel(piece))
-                return;
-            draw_sprite(leaves, 0, std::round(house.right + from_right.x), std::round(house.bottom + from_right.y));
-            draw_sprite(leaves, 1, std::round(house.left + from_left.x), std::round(house.bottom + from_left.y));
-        });
+    each_scenery_in(view.grown(reach), [&](const scenery_piece& piece) {
+        const rectangle& house = piece.area;
+        if (!is_motel(piece))
+            return;
+        draw_sprite(leaves, 0, {std::round(house.right + from_right.x), std::round(house.bottom + from_right.y)});
+        draw_sprite(leaves, 1, {std::round(house.left + from_left.x), std::round(house.bottom + from_left.y)});
+    });
 }

@@ -16,10 +16,10 @@ void draw_painted_walls(const map_generator& map)
     constexpr std::array whole_panels{1, 5};  // of a stretch: those cells lie between two posts, and their panel stands whole
     constexpr int panels = int(whole_panels.size());
     constexpr double share_of_stretches = 60, before_the_wall = 17.5;
-    const auto is_wall = [&](int column, int row) { return map.grid_fence.get(column, row) == wall; };
+    const auto is_wall = [&](cell c) { return map.grid_fence.get(c) == wall; };
     const draw_scope scope;
     each_cell(cells_under(visible_area()).grown(1), [&](cell c) {
-        if (!is_wall(c.column, c.row))
+        if (!is_wall(c))
             return;
         const int along = c.column + c.row;
         random_source looks = looks_of({along / cells_of_a_stretch, c.row});
@@ -30,6 +30,6 @@ void draw_painted_walls(const map_generator& map)
             || joined.down || !looks.chance(share_of_stretches))
             return;
         drawing().depth = -c.corner().y - before_the_wall;
-        draw_sprite(painting, picture * panels + panel, c.corner().x, c.corner().y);
+        draw_sprite(painting, picture * panels + panel, c.corner());
     });
 }

@@ -13,7 +13,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <utility>
+#include <tuple>
 #include <vector>
 
 using namespace worldgen;
@@ -25,9 +25,8 @@ constexpr double bay_height = 34, half_length = 45;  // cars stand across the vi
 bool can_be_painted(const paved_view& seen, cell c)
 {
     const map_generator& map = seen.map;
-    return seen.is_paved(c.column, c.row) && map.is_walkable(c.column, c.row) && is_plain_paving(c)
-        && map.layer_tileset_road->at(c.middle()) == 0 && map.layer_tileset_parking->at(c.middle()) == 0
-        && !lies_in_a_centrepiece(map, c);
+    return seen.is_paved(c) && map.is_walkable(c) && is_plain_paving(c) && map.layer_tileset_road->at(c.middle()) == 0
+        && map.layer_tileset_parking->at(c.middle()) == 0 && !lies_in_a_centrepiece(map, c);
 }
 
 // A bay may have lost a corner to a kerb or to the rails.
@@ -46,17 +45,16 @@ bool has_room_for_a_bay(const paved_view& seen, point middle)
 
 point bay_of(const wreck& one, int row) { return one.foot + point{0, row * bay_height}; }
 
-// Does another wreck have a bay there? Of two that would share the place, the upper left one has it. Only the two count, so that
-// it doesn't matter which others are in view.
+// Does another wreck have a bay there? Of two that would share the place, the one with a car in it is drawn, else the upper left
+// one. Only the two count, so that it doesn't matter which others are in view.
 bool is_taken(const wreck& one, int row, const std::vector<wreck>& wrecks)
 {
     const point middle = bay_of(one, row);
     return std::ranges::any_of(wrecks, [&](const wreck& other) {
-        const bool is_first = std::pair(other.foot.y, other.foot.x) < std::pair(one.foot.y, one.foot.x);
         return !other.is_long() && other.foot != one.foot && std::ranges::any_of(std::array{0, -1, 1}, [&](int others_row) {
             const point away = bay_of(other, others_row) - middle;
             return std::abs(away.x) < 2 * half_length && std::abs(away.y) < bay_height
-                && (is_first ? others_row == 0 || row != 0 : others_row == 0 && row != 0);
+                && std::tuple(others_row != 0, other.foot.y, other.foot.x) < std::tuple(row != 0, one.foot.y, one.foot.x);
         });
     });
 }
@@ -69,7 +67,7 @@ void draw_bay(const paved_view& seen, point middle)
     static const sprite_id lines("s_floor_courtyard");
     const auto lay = [&](int frame, point place) {
         if (can_be_painted(seen, cell_at(place)))
-            draw_sprite(lines, frame, std::round(place.x), std::round(place.y), 1, 1, 0, white, faded);
+            draw_sprite(lines, frame, {std::round(place.x), std::round(place.y)}, 1, 1, 0, white, faded);
     };
     for (const double side : {-half_height, half_height})
         for (double along = -half_length + piece / 2; along < half_length; along += piece)

@@ -10,7 +10,7 @@ class map_generator;
 // The paved cells in view.
 struct paved_view {
     explicit paved_view(const map_generator& map);
-    bool is_paved(int column, int row) const;
+    bool is_paved(worldgen::cell c) const;
 
     const map_generator& map;
     sprite_id slab;

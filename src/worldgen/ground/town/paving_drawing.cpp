@@ -25,7 +25,7 @@ constexpr colour face_colour = rgb(84, 79, 86);
 void draw_patterned_cell(sprite_id picture, cell c)
 {
     const point hang = sprite_info(picture).origin;
-    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner().x, c.corner().y);
+    draw_sprite_part(picture, frame_of_pattern(picture, c), hang.x, hang.y, tile_size, tile_size, c.corner());
 }
 
 sprite_id slab_of(area_id area)
@@ -46,7 +46,7 @@ void draw_slanting_end(sprite_id picture, cell c, const neighbours& paved, const
     const double frame = frame_of_pattern(picture, c);
     const auto draw_row = [&](int row, double left, double width, double x, const layer& layer) {
         const point place = point{x, at.y + row} + layer.shift;
-        draw_sprite_part(picture, frame, left, hang.y + row, width, 1, place.x, place.y, 1, 1, layer.tint);
+        draw_sprite_part(picture, frame, left, hang.y + row, width, 1, place, 1, 1, layer.tint);
     };
     const auto draw_kerb = [&](int row, double filled, const layer& layer) {
         if (paved.left)
@@ -68,7 +68,7 @@ void draw_slanting_end(sprite_id picture, cell c, const neighbours& paved, const
 void draw_with_kerbs(const paved_view& seen)
 {
     constexpr layer face{{1, 2}, face_colour};
-    const auto is_paved = [&](int column, int row) { return seen.is_paved(column, row); };
+    const auto is_paved = [&](cell c) { return seen.is_paved(c); };
     for (const auto& [shift, tint] : {face, layer{}})
         for (const cell c : seen.ends)
             draw_patterned(seen.slab, c, shift, tint);
@@ -95,12 +95,12 @@ void draw_paving(const map_generator& map)
 paved_view::paved_view(const map_generator& map) : map(map), slab(slab_of(map.area))
 {
     each_cell(cells_in_view(map), [&](cell c) {
-        const neighbours beside(c, [&](int column, int row) { return is_paved(column, row); });
-        if (is_paved(c.column, c.row))
+        const neighbours beside(c, [&](cell near) { return is_paved(near); });
+        if (is_paved(c))
             (beside.all() ? inner : ends).push_back(c);
         else if (beside.any())
             bare_beside.push_back(c);
     });
 }
 
-bool paved_view::is_paved(int column, int row) const { return has_slabs(map, column, row); }
+bool paved_view::is_paved(cell c) const { return has_slabs(map, c); }

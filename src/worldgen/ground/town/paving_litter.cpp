@@ -1,5 +1,6 @@
 #include "worldgen/ground/town/paving_litter.h"
 
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/scenery.h"
 #include "engine/world/tiles.h"
@@ -32,23 +33,22 @@ namespace {
 void draw_litter(const paved_view& seen)
 {
     const map_generator& map = seen.map;
-    const auto is_concrete = [&](int column, int row) { return seen.is_paved(column, row); };
     enum where { in_the_open, at_an_end, on_the_soil, places };
     constexpr double chances[places] = {1, 15, 12}, to_the_end = 5;
     const sprite_id litter("s_floor_concrete4");
     const int variants = std::max(1, sprite_info(litter).frames / places);
-    const auto is_open = [&](int column, int row) { return is_concrete(column, row) && map.is_walkable(column, row); };
+    const auto is_open = [&](cell c) { return seen.is_paved(c) && map.is_walkable(c); };
     each_cell(cells_in_view(map), [&](cell c) {
-        const bool paved = is_concrete(c.column, c.row);
-        const neighbours same(c, [&](int column, int row) { return paved ? is_open(column, row) : !is_concrete(column, row); });
-        if (!paved && (same.all() || map.is_water(c.column, c.row)))
+        const bool paved = seen.is_paved(c);
+        const neighbours same(c, [&](cell near) { return paved ? is_open(near) : !seen.is_paved(near); });
+        if (!paved && (same.all() || map.is_water(c)))
             return;
         const where place = !paved ? on_the_soil : same.all() ? in_the_open : at_an_end;
         random_source looks = looks_of(c);
         if (!looks.chance(chances[place]))
             return;
         const point at = c.corner() + point{double(same.left - same.right), double(same.up - same.down)} * to_the_end;
-        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at.x, at.y);
+        draw_sprite(litter, double(place * variants + looks.whole(0, variants - 1)), at);
     });
 }
 
@@ -60,14 +60,14 @@ void draw_verges(const paved_view& seen)
     constexpr double chance = 45, outwards = 10;
     const sprite_id verge("s_floor_verge");
     for (const cell c : seen.ends) {
-        const neighbours paved(c, [&](int column, int row) { return seen.is_paved(column, row); });
+        const neighbours paved(c, [&](cell near) { return seen.is_paved(near); });
         const point way{double(paved.left - paved.right), double(paved.up - paved.down)};
         random_source of_stretch = looks_of({c.column / stretch * 3, c.row / stretch * 5}), looks = looks_of(c);
-        if (!of_stretch.chance(chance) || !seen.map.is_walkable(c.column, c.row))
+        if (!of_stretch.chance(chance) || !seen.map.is_walkable(c))
             continue;
         const point at = c.middle() + way * outwards;
         const double flip = either_way(looks), frame = any_frame(verge, looks);
-        draw_sprite(verge, frame, at.x, at.y, flip, 1, 0, ground_shown_on(seen.map, c).tint);
+        draw_sprite(verge, frame, at, flip, 1, 0, ground_shown_on(seen.map, c).tint);
     }
 }
 
@@ -79,7 +79,7 @@ void draw_spills(const paved_view& seen)
     static const sprite_id lying("s_floor_spill"), upright("s_floor_spill_upright");
     const auto is_lawn = [&](cell c) {
         const tile_map* const ways[] = {seen.map.layer_tileset_road, seen.map.layer_tileset_parking};
-        return !seen.is_paved(c.column, c.row) && seen.map.is_walkable(c.column, c.row) && !seen.map.is_water(c.column, c.row)
+        return !seen.is_paved(c) && seen.map.is_walkable(c) && !seen.map.is_water(c)
             && std::ranges::none_of(ways, [&](const tile_map* way) { return way->at(c.middle()) != 0; });
     };
     for (const cell c : seen.ends) {
@@ -98,7 +98,7 @@ void draw_spills(const paved_view& seen)
             const double frame = double(kind * variants + looks.whole(0, variants - 1));
             const point outwards = way.as_point(), aside{outwards.y, outwards.x};
             const point at = c.middle() + outwards * over + aside * along;
-            draw_sprite(picture, frame, std::round(at.x), std::round(at.y), either_way(looks), 1, 0, ground.tint);
+            draw_sprite(picture, frame, {std::round(at.x), std::round(at.y)}, either_way(looks), 1, 0, ground.tint);
         }
     }
 }
@@ -118,10 +118,10 @@ void draw_sweepings(const paved_view& seen)
             const point at = corner + point{x, picture.height - 2.0};
             const cell below = cell_at(at + point{0, tile_size / 2});
             random_source looks = looks_of(below);
-            if (!looks.chance(chance) || !seen.is_paved(below.column, below.row))
+            if (!looks.chance(chance) || !seen.is_paved(below))
                 continue;
             const double flip = either_way(looks), frame = any_frame(sweepings, looks);
-            draw_sprite(sweepings, frame, at.x, at.y, flip, 1);
+            draw_sprite(sweepings, frame, at, flip, 1);
         }
     });
 }
@@ -135,7 +135,7 @@ void draw_petals(const paved_view& seen)
         if (piece.sprite != in_blossom)
             return;
         random_source looks = looks_of(cell_at(piece.place));
-        draw_sprite(petals, double(looks.whole(0, fallen_petals::below_trees - 1)), piece.place.x, piece.place.y);
+        draw_sprite(petals, double(looks.whole(0, fallen_petals::below_trees - 1)), piece.place);
     });
 }
 
@@ -145,7 +145,7 @@ bool has_room_for_a_mark(const paved_view& seen, cell c)
     constexpr int columns = 3, rows = 2;
     bool has_room = true;
     each_cell({c.column - columns, c.row - rows, c.column + columns, c.row + rows},
-        [&](cell near) { has_room = has_room && seen.is_paved(near.column, near.row); });
+        [&](cell near) { has_room = has_room && seen.is_paved(near); });
     return has_room;
 }
 
@@ -162,9 +162,8 @@ void draw_marks(const paved_view& seen)
             std::clamp(c.row, first.row + margin.row, first.row + places.height - 1 - margin.row)};
         const int next_to_others = box.column * 5 + box.row * 3 + int(looks.whole(0, 1)), all = sprite_info(marks).frames;
         const int frame = (next_to_others % all + all) % all;
-        if (std::ranges::find(puddles_among_marks, frame) == puddles_among_marks.end() && has_room_for_a_mark(seen, at)
-            && !lies_on_a_yard_figure(seen.map, at))
-            draw_sprite(marks, frame, at.middle().x, at.middle().y);
+        if (!contains(puddles_among_marks, frame) && has_room_for_a_mark(seen, at) && !lies_on_a_yard_figure(seen.map, at))
+            draw_sprite(marks, frame, at.middle());
     });
 }
 
@@ -186,7 +185,7 @@ void draw_finds(const paved_view& seen)
                 const int frame = next_to_others + int(looks.whole(0, 1)), all = sprite_info(finds).frames;
                 next_to_others += 2;
                 if (view.contains(c) && looks.chance(chance) && has_room_for_a_mark(seen, c))
-                    draw_sprite(finds, double((frame % all + all) % all), c.middle().x, c.middle().y);
+                    draw_sprite(finds, double((frame % all + all) % all), c.middle());
             }
         });
 }

@@ -44,16 +44,16 @@ std::vector<piece_of_rim_fence> rim_fence_in(const map_generator& map, const rec
         return pieces;
     constexpr int ring = map_generator::offset_solid_dai_margini;
     const int right = map.grid_tile_w - ring, bottom = map.grid_tile_h - ring;
-    const auto is_land = [&](int column, int row) { return map.is_walkable(column, row) && !map.is_water(column, row); };
-    const auto is_fenced = [&](int column, int row) {
+    const auto is_land = [&](cell c) { return map.is_walkable(c) && !map.is_water(c); };
+    const auto is_fenced = [&](cell c) {
         constexpr int beyond = 2;  // cells farther out, where rock or water may close the map instead
-        const int aside = (column == right) - (column == ring), down = (row == bottom) - (row == ring);
-        const bool is_outside = column < ring || row < ring || column > right || row > bottom;
-        return (aside || down) && !is_outside && is_land(column, row) && is_land(column + beyond * aside, row + beyond * down)
-            && !map.is_rail(column / tiles_a_way, row / tiles_a_way);  // the train goes on
+        const cell outwards{(c.column == right) - (c.column == ring), (c.row == bottom) - (c.row == ring)};
+        const bool is_outside = c.column < ring || c.row < ring || c.column > right || c.row > bottom;
+        return outwards != cell{} && !is_outside && is_land(c) && is_land(c + outwards * beyond)
+            && !map.is_rail(c / tiles_a_way);  // the train goes on
     };
     each_cell(cells_under(area).grown(1), [&](cell c) {
-        if (!is_fenced(c.column, c.row) || map.grid_fence.get(c.column, c.row))
+        if (!is_fenced(c) || map.grid_fence.get(c))
             return;
         const neighbours joined(c, is_fenced);
         if (!joined.any())
@@ -72,6 +72,6 @@ void draw_rim_fence(const map_generator& map)
     const draw_scope scope;
     for (const piece_of_rim_fence& piece : rim_fence_in(map, visible_area())) {
         drawing().depth = -piece.place.y - foot;
-        draw_sprite(piece.sprite, piece.frame, piece.place.x, piece.place.y);
+        draw_sprite(piece.sprite, piece.frame, piece.place);
     }
 }

@@ -1,12 +1,12 @@
 #include "worldgen/ground/town/squatters_yards.h"
 
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/sprites.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 #include <vector>
@@ -50,7 +50,7 @@ void lay_rug_before(const map_generator& map, const scenery_piece& home)
     random_source looks = looks_of(cell_at(home.place));
     const point at{home.area.centre().x + double(looks.whole(-12, 12)), home.area.bottom + from_the_wall};
     if (looks.chance(with_a_rug) && is_yard(map, at))
-        draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
+        draw_sprite(rug, any_frame(rug, looks), {std::round(at.x), std::round(at.y)});
 }
 
 // What the scrap dealers sell lies on rugs, around which feet have trodden the grass down.
@@ -64,8 +64,8 @@ void lay_rug_below(const map_generator& map, const scenery_piece& goods)
     if (!is_natural_soil(map, cell_at(at)))
         return;
     for (const point step : steps)
-        draw_sprite(trodden, double(looks.whole(0, 3)), std::round(at.x + step.x), std::round(at.y + step.y), 1, 1, 0, clay);
-    draw_sprite(rug, any_frame(rug, looks), std::round(at.x), std::round(at.y));
+        draw_sprite(trodden, double(looks.whole(0, 3)), {std::round(at.x + step.x), std::round(at.y + step.y)}, 1, 1, 0, clay);
+    draw_sprite(rug, any_frame(rug, looks), {std::round(at.x), std::round(at.y)});
 }
 
 }
@@ -79,14 +79,14 @@ void draw_squatters_yards(const map_generator& map)
     const rectangle view = visible_area();
     const rectangle near{view.left - across, view.top - down, view.right + across, view.bottom + down};
     each_scenery_in(near, [&](const scenery_piece& piece) {
-        if (std::ranges::find(homes, piece.sprite) != homes.end())
+        if (contains(homes, piece.sprite))
             lay_rug_before(map, piece);
-        if (std::ranges::find(goods, piece.sprite) != goods.end())
+        if (contains(goods, piece.sprite))
             lay_rug_below(map, piece);
         if (piece.sprite != house_of_orel)
             return;
         for (const auto& [picture, frame, from_house] : yard_of_orel())
             if (const point at = piece.place + from_house; is_yard(map, at))
-                draw_sprite(picture, frame, std::round(at.x), std::round(at.y));
+                draw_sprite(picture, frame, {std::round(at.x), std::round(at.y)});
     });
 }

@@ -30,12 +30,12 @@ bool lies_on_a_street(const map_generator& map, point place)
 {
     constexpr double half_width = 34, middle = way_size / 2.0;
     const cell way = cell_at(place, way_size);
-    if (!map.is_road(way.column, way.row))
+    if (!map.is_road(way))
         return false;
     const double across = place.x - way.column * way_size - middle, down = place.y - way.row * way_size - middle;
     const bool is_level = std::abs(down) < half_width, is_upright = std::abs(across) < half_width;
-    return (is_level && is_upright) || (is_level && map.is_road(way.column + (across < 0 ? -1 : 1), way.row))
-        || (is_upright && map.is_road(way.column, way.row + (down < 0 ? -1 : 1)));
+    return (is_level && is_upright) || (is_level && map.is_road(way + cell{across < 0 ? -1 : 1, 0}))
+        || (is_upright && map.is_road(way + cell{0, down < 0 ? -1 : 1}));
 }
 
 // How far it is from the end of a street, up or down, to the slabs with the rails. A strip of lawn may lie between them, but the
@@ -46,7 +46,7 @@ std::optional<double> to_the_slabs(const map_generator& map, double repeat, doub
     const auto has_rails = [&](double away) {
         const double there = row + way * away;
         const cell c = cell_at({repeat + middle_of_the_tram(there), there});
-        return has_slabs(map, c.column, c.row);
+        return has_slabs(map, c);
     };
     for (double away = 0; away <= widest; away += step)
         if (has_rails(away + step))
@@ -66,7 +66,7 @@ void lay_rails(const crossing& one, const rectangle& view)
             : to - row <= end                ? picture.height - (to - row)
                                              : end + std::fmod(row - from, 2 * end);
         draw_sprite_part(
-            rails, 0, 0, part, picture.width, 1, repeat + std::round(middle_of_the_tram(row)) - picture.width / 2.0, row);
+            rails, 0, 0, part, picture.width, 1, {repeat + std::round(middle_of_the_tram(row)) - picture.width / 2.0, row});
     }
 }
 

@@ -1,5 +1,6 @@
 #include "worldgen/ground/town/wrecks.h"
 
+#include "core/find.h"
 #include "engine/world/scenery.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 
@@ -15,7 +16,7 @@ bool is_vehicle(sprite_id sprite)
     static const std::array<sprite_id, 15> vehicles{"s_car_all", "s_car_police_sx", "s_car_police_dx", "s_car_police2_right",
         "s_car_police2_left", "s_truck", "s_fire_truck", "s_ambulance_right", "s_ambulance_left", "s_bus_right", "s_bus_left",
         "s_truck_sawmill", "s_truck_industry", "s_truck_military", "s_burnt_lorry"};
-    return std::ranges::find(vehicles, sprite) != vehicles.end();
+    return contains(vehicles, sprite);
 }
 
 }

@@ -31,8 +31,8 @@ std::optional<point> kerb_it_crossed(const map_generator& map, const wreck& one)
     each_cell(area_of(cell_at(one.foot)).grown(farthest), [&](cell c) {
         const point way = c.middle() - one.foot;
         const double cost = std::abs(std::abs(way.x) + std::abs(way.y) - one.half_length - best);
-        if (std::abs(way.x) < one.half_length + beside_it || cost >= least || !map.grid_tile.inside(c.column, c.row)
-            || !map.is_walkable(c.column, c.row) || is_natural_soil(map, c))
+        if (std::abs(way.x) < one.half_length + beside_it || cost >= least || !map.grid_tile.inside(c) || !map.is_walkable(c)
+            || is_natural_soil(map, c))
             return;
         found = c.middle();
         least = cost;
@@ -58,7 +58,7 @@ void add_tyre_tracks(const map_generator& map, const wreck& one, std::vector<lai
         const point place = begins * ((1 - t) * (1 - t)) + bend * (2 * t * (1 - t)) + ends * (t * t),
                     way = (bend - begins) * (1 - t) + (ends - bend) * t;
         const cell c = cell_at(place);
-        if (!map.is_walkable(c.column, c.row) || lies_in_a_centrepiece(map, c) || lies_in_a_courtyard(map, c))
+        if (!map.is_walkable(c) || lies_in_a_centrepiece(map, c) || lies_in_a_courtyard(map, c))
             return;
         if (!is_natural_soil(map, c))
             break;

@@ -46,11 +46,10 @@ void draw_what_ran_out(const map_generator& map, const yard_place& one, int fram
     static const sprite_id fields("s_floor_yard_field");
     const auto [column, row] = one.middle;
     bool is_wet = false;
-    each_cell({column - aside, row - below, column + aside, row + below},
-        [&](cell c) { is_wet = is_wet || map.is_water(c.column, c.row); });
+    each_cell({column - aside, row - below, column + aside, row + below}, [&](cell c) { is_wet = is_wet || map.is_water(c); });
     const int shown = frame == whale && (is_wet || one.hidden > most_hidden) ? grain : frame == oil && is_wet ? meadow : frame;
     const point at = one.middle.middle();
-    draw_sprite(fields, shown, at.x, at.y, 1, 1, 0, calm[std::size_t(shown)]);
+    draw_sprite(fields, shown, at, 1, 1, 0, calm[std::size_t(shown)]);
 }
 
 // Nine things follow one another so that any three by three boxes hold each of them once, and the next nine differ. One box of

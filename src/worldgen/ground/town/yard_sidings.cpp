@@ -24,7 +24,7 @@ constexpr int length = 4, height = 4, half = int(pieces.size()) / 2 * length;  /
 bool is_track(const map_generator& map, cell c)
 {
     static const tile track = detail_by_name("track");
-    return (map.layer_floor_detail->get(c.column, c.row) & tile_index_mask) == track;
+    return (map.layer_floor_detail->get(c) & tile_index_mask) == track;
 }
 
 void draw_willowherb(cell c, double thickness, random_source& looks)
@@ -32,7 +32,7 @@ void draw_willowherb(cell c, double thickness, random_source& looks)
     static const sprite_id flowers("s_floor_flower_field");
     const int size = std::clamp(int(sizes * thickness), 0, sizes - 1);
     const double flip = either_way(looks), down = looks.real(-16, 12);
-    draw_sprite(flowers, frame_of(willowherb, size), c.middle().x, c.corner().y + down, flip, 1);
+    draw_sprite(flowers, frame_of(willowherb, size), {c.middle().x, c.corner().y + down}, flip, 1);
 }
 
 }

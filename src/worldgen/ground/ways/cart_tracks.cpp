@@ -30,8 +30,7 @@ room_state<std::optional<std::vector<step_of_track>>> kept, kept_former;
 grid<bool> dry_land(const map_generator& map)
 {
     grid<bool> dry(map.grid_tile_w, map.grid_tile_h, false, false);
-    each_cell(whole(dry),
-        [&](cell c) { dry.set(c.column, c.row, map.is_walkable(c.column, c.row) && !map.is_water(c.column, c.row)); });
+    each_cell(whole(dry), [&](cell c) { dry.set(c, map.is_walkable(c) && !map.is_water(c)); });
     return dry;
 }
 
@@ -40,8 +39,8 @@ grid<bool> open_ground(const map_generator& map)
 {
     grid<bool> open = dry_land(map);
     each_cell(whole(open), [&](cell c) {
-        if (map.grid_fence.get(c.column, c.row))
-            open.set(c.column, c.row, false);
+        if (map.grid_fence.get(c))
+            open.set(c, false);
     });
     if (map.area == area_id::prologue)  // whose gates open as the story goes on; nothing else stands on its track
         return open;
@@ -62,13 +61,13 @@ void step_aside(std::vector<cell>& places, const grid<bool>& open)
         double least = farthest + 1;
         each_cell(area_of(from).grown(farthest), [&](cell c) {
             const double away = std::hypot(c.column - from.column, c.row - from.row);
-            if (open.get(c.column, c.row) && away < least) {
+            if (open.get(c) && away < least) {
                 least = away;
                 place = c;
             }
         });
     }
-    std::erase_if(places, [&](cell c) { return !open.get(c.column, c.row); });
+    std::erase_if(places, [&](cell c) { return !open.get(c); });
 }
 
 // A track turns off to another one that it would run beside, up to `apart` cells away. All in cells.
@@ -88,16 +87,16 @@ public:
           had_track_(map.grid_tile_w, map.grid_tile_h, former.empty(), false)
     {
         for (const step_of_track& step : former)
-            had_track_.set(cell_at(step.place).column, cell_at(step.place).row, true);
+            had_track_.set(cell_at(step.place), true);
         auto to_find = std::ssize(where.ends);
         using entry = std::pair<double, int>;
         std::priority_queue<entry, std::vector<entry>, std::greater<>> next;
         const int width = map.grid_tile_w;
         const auto reach = [&](cell c, cell from, double cost) {
-            if (cost >= costs_.get(c.column, c.row))
+            if (cost >= costs_.get(c))
                 return;
-            costs_.set(c.column, c.row, cost);
-            before_.set(c.column, c.row, from);
+            costs_.set(c, cost);
+            before_.set(c, from);
             next.emplace(cost, c.row * width + c.column);
         };
         for (const cell c : where.beginnings)
@@ -106,18 +105,18 @@ public:
             const auto [cost, number] = next.top();
             next.pop();
             const cell c{number % width, number / width};
-            if (cost > costs_.get(c.column, c.row))
+            if (cost > costs_.get(c))
                 continue;
             to_find -= std::ranges::count(where.ends, c);
             each_cell(area_of(c).grown(1), [&](cell to) {
                 const double length = to.column != c.column && to.row != c.row ? std::numbers::sqrt2 : 1;
-                if (cost + length >= costs_.get(to.column, to.row))  // even where the going is easiest
+                if (cost + length >= costs_.get(to))  // even where the going is easiest
                     return;
                 if (!leads_on(c, to))
                     return;
-                double toil = toils_.get(to.column, to.row);
+                double toil = toils_.get(to);
                 if (toil == unknown)
-                    toils_.set(to.column, to.row, toil = toil_on(map, to));
+                    toils_.set(to, toil = toil_on(map, to));
                 if (toil < unreached)
                     reach(to, c, cost + length * toil);
             });
@@ -128,11 +127,11 @@ public:
     std::vector<point> track_to(cell c, const habit& how)
     {
         std::vector<cell> track;
-        if (costs_.get(c.column, c.row) >= unreached)
+        if (costs_.get(c) >= unreached)
             return {};
         for (bool goes_on = true; goes_on;) {
             track.push_back(c);
-            const cell before = before_.get(c.column, c.row);
+            const cell before = before_.get(c);
             const std::optional<cell> joint = nearest_track(c, how.apart);
             goes_on = !joint && !(before == c);
             if (joint)
@@ -143,7 +142,7 @@ public:
         if (int(track.size()) < how.shortest)
             return way;
         for (const cell on : track) {
-            has_track_.set(on.column, on.row, true);
+            has_track_.set(on, true);
             way.push_back(on.middle());
         }
         return way;
@@ -167,8 +166,7 @@ private:
     // ponds.
     bool leads_on(cell from, cell to) const
     {
-        return open_.get(to.column, to.row)
-            && (cuts_corners_ || (open_.get(to.column, from.row) && open_.get(from.column, to.row)));
+        return open_.get(to) && (cuts_corners_ || (open_.get(to.column, from.row) && open_.get(from.column, to.row)));
     }
 
     // Where a track lies that one can walk straight to.
@@ -178,7 +176,7 @@ private:
         double least = reach + 0.5;
         each_cell(area_of(c).grown(reach), [&](cell other) {
             const double away = std::hypot(other.column - c.column, other.row - c.row);
-            if (away >= least || !has_track_.get(other.column, other.row))
+            if (away >= least || !has_track_.get(other))
                 return;
             bool is_open = true;
             each_between(
@@ -195,12 +193,12 @@ private:
     // lays a new walk uses the old one's posts.
     double toil_on(const map_generator& map, cell c) const
     {
-        if (!open_.get(c.column, c.row))
+        if (!open_.get(c))
             return unreached;
         constexpr double without_posts = 6;
-        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c.column, c.row) == occupied);
-        toil += 3 * (has_glades() && map.is_road(c.column / tiles_a_way, c.row / tiles_a_way));
-        toil += without_posts * !had_track_.get(c.column, c.row);
+        double toil = 1 + 3 * std::abs(height_at(c.middle()) - 0.5) + 4 * (map.grid_building.get(c) == occupied);
+        toil += 3 * (has_glades() && map.is_road(c / tiles_a_way));
+        toil += without_posts * !had_track_.get(c);
         for (const int far : {1, 2, 3})
             for (const cell way : headings)
                 toil += !open_.get(c.column + way.column * far, c.row + way.row * far);
@@ -242,7 +240,7 @@ bool is_open_between(point from, point to, const grid<bool>& open)
     constexpr int samples = 12;  // at least one every two pixels
     for (int i = 0; i <= samples; ++i) {
         const cell c = cell_at(from + (to - from) * (double(i) / samples));
-        if (!open.get(c.column, c.row))
+        if (!open.get(c))
             return false;
     }
     return true;

@@ -28,7 +28,7 @@ bool shows_at(const map_generator& map, int line, point at)
     constexpr double closed_over = 0.5, shady = 0.02;
     const cell c = cell_at(at);
     return meander({at.x * 0.3, line * 57.0}) < closed_over && openness_at(at) > thicket_below - shady && is_natural_soil(map, c)
-        && ground_shown_on(map, c).is_wild && map.is_walkable(c.column, c.row) && !lies_in_a_centrepiece(map, c);
+        && ground_shown_on(map, c).is_wild && map.is_walkable(c) && !lies_in_a_centrepiece(map, c);
 }
 
 // A line lies cell by cell. Short pieces are left out, since they would look like ladders.

@@ -72,8 +72,8 @@ void add_glade_paths(const map_generator& map, std::span<const step_of_track> st
         const cell c = cell_at(step.place);
         const double lost = 1 - std::min(1.0, step.number / fades_over),
                      worn = std::max(narrow, meander(step.place * 0.45)) - lost;
-        if (worn > one.to || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
-            || map.is_water(c.column, c.row) || lies_on_a_football_field(map, c))
+        if (worn > one.to || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c) || map.is_water(c)
+            || lies_on_a_football_field(map, c))
             return 0.0;
         const double shown = std::clamp((worn - one.from) / soft, 0.0, 1.0);
         return shown * shown;  // as the pictures of some steps lie upon each other

@@ -203,18 +203,18 @@ bool hides_willowherb(const map_generator& map, point on_track)
 
 void draw_rails(const map_generator& map)
 {
-    constexpr std::array rails{34, 55};
+    constexpr std::array rails{34.0, 55.0};
     constexpr int thick = 4, plain_tiles = 3;
     static const sprite_id tracks("ts_railroad");
     each_cell(cells_in_view(map, 0), [&](cell c) {
-        const tile piece = map.layer_tileset_railroad->get(c.column / tiles_a_way, c.row / tiles_a_way);
+        const tile piece = map.layer_tileset_railroad->get(c / tiles_a_way);
         const point corner = c.corner();
         if (!piece || c.row % tiles_a_way
             || (piece > plain_tiles && !hides_willowherb(map, corner + point{tile_size / 2.0, way_size / 2.0})))
             return;
         const double from = (1 + (piece - 1) % plain_tiles) * way_size + c.column % tiles_a_way * tile_size;
-        for (const int top : rails)
-            draw_sprite_part(tracks, 0, from, top, tile_size, thick, corner.x, corner.y + top);
+        for (const double top : rails)
+            draw_sprite_part(tracks, 0, from, top, tile_size, thick, corner + point{0, top});
     });
 }
 
@@ -238,10 +238,8 @@ room_state<painted_ways> ways;
 void draw_overgrown_ways(const map_generator& map)
 {
     bool is_any_near = false;
-    each_cell(cells_under(pixels_of(cells_in_view(map), painted_ways::half_a_word), way_size), [&](cell way) {
-        is_any_near = is_any_near || map.layer_tileset_road->get(way.column, way.row)
-            || map.layer_tileset_railroad->get(way.column, way.row);
-    });
+    each_cell(cells_under(pixels_of(cells_in_view(map), painted_ways::half_a_word), way_size),
+        [&](cell way) { is_any_near = is_any_near || map.layer_tileset_road->get(way) || map.layer_tileset_railroad->get(way); });
     if (is_any_near)
         ways->picture.draw();
 }

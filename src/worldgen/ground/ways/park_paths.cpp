@@ -19,14 +19,14 @@ namespace {
 bool lies_at_a_fence(const map_generator& map, cell c)
 {
     constexpr int far = 4;
-    const auto has_fence = [&](cell there) { return bool(map.grid_fence.get(there.column, there.row)); };
+    const auto has_fence = [&](cell there) { return bool(map.grid_fence.get(there)); };
     if (has_fence(c))
         return true;
     for (int away = 0; away <= far; ++away)
         for (const cell way : headings) {
             const cell there = c + way * away, aside{way.row, way.column};
             const bool runs_across = has_fence(there) && (has_fence(there + aside) || has_fence(there + aside * -1));
-            if (runs_across || !map.is_inside_the_ring(there.column, there.row))
+            if (runs_across || !map.is_inside_the_ring(there))
                 return true;
         }
     return false;
@@ -58,8 +58,8 @@ std::vector<step_of_track> park_paths_in(const map_generator& map, const cell_ar
                 const double x = number * stride, turn = x / bend + phase;
                 const point place{x, start + rise * x + swing * std::sin(turn)};
                 const cell c = cell_at(place);
-                if (!view.contains(c) || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c.column, c.row)
-                    || map.is_water(c.column, c.row) || lies_at_a_fence(map, c) || lies_at_a_thing(place))
+                if (!view.contains(c) || is_paved(ground_shown_on(map, c).floor) || !map.is_walkable(c) || map.is_water(c)
+                    || lies_at_a_fence(map, c) || lies_at_a_thing(place))
                     continue;
                 const double steep = rise + swing / bend * std::cos(turn), length = std::hypot(1, steep);
                 steps.push_back({place, {1 / length, steep / length}, number});

@@ -11,7 +11,7 @@ using namespace worldgen;
 
 namespace {
 
-bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c.column / tiles_a_way, c.row / tiles_a_way); }
+bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c / tiles_a_way); }
 
 // The most open land in each part of a map, away from its roads.
 std::vector<cell> clearings_on(const map_generator& map)
@@ -27,8 +27,7 @@ std::vector<cell> clearings_on(const map_generator& map)
             cell middle{-1, -1};
             for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
                 for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
-                    if (const cell c{column, row};
-                        map.is_walkable(column, row) && openness_at(c.middle()) > best && is_far_off(c)) {
+                    if (const cell c{column, row}; map.is_walkable(c) && openness_at(c.middle()) > best && is_far_off(c)) {
                         best = openness_at(c.middle());
                         middle = c;
                     }
@@ -55,7 +54,7 @@ places_of_tracks landings_on(const map_generator& map)
     for (int row = rows_apart / 2; row < map.grid_tile_h; row += rows_apart)
         for (int column = columns_apart / 2 + row % 2 * 9; column < map.grid_tile_w; column += columns_apart)
             found.ends.push_back({column, row});
-    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row); });
+    std::erase_if(found.ends, [&](cell c) { return !map.is_walkable(c) || map.is_water(c); });
     if (!found.ends.empty())
         found.beginnings.push_back(found.ends.front());
     return found;

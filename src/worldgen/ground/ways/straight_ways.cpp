@@ -1,5 +1,6 @@
 #include "worldgen/ground/ways/straight_ways.h"
 
+#include "core/find.h"
 #include "engine/world/tiles.h"
 #include "worldgen/ground/land/slabs.h"
 #include "worldgen/map_generator.h"
@@ -16,16 +17,14 @@ enum class course { none, level, upright };
 course course_of(const map_generator& map, cell way, bool is_rail)
 {
     constexpr std::array<tile, 3> across{1, 12, 13}, upright{5, 14, 15};
-    const tile road = map.layer_tileset_road->get(way.column, way.row);
-    if (is_rail != (map.layer_tileset_railroad->get(way.column, way.row) != 0))
+    const tile road = map.layer_tileset_road->get(way);
+    if (is_rail != (map.layer_tileset_railroad->get(way) != 0))
         return course::none;
     if (is_rail)
         return road ? course::none : course::level;
     if (map.area == area_id::makeshift_camp)  // whose roads are tracks in the grass
         return course::none;
-    return std::ranges::find(across, road) != across.end()  ? course::level
-        : std::ranges::find(upright, road) != upright.end() ? course::upright
-                                                            : course::none;
+    return contains(across, road) ? course::level : contains(upright, road) ? course::upright : course::none;
 }
 
 }
@@ -33,7 +32,7 @@ course course_of(const map_generator& map, cell way, bool is_rail)
 std::optional<place_on_way> way_at(const map_generator& map, point place)
 {
     const cell way = cell_at(place, way_size);
-    const bool is_rail = map.layer_tileset_railroad->get(way.column, way.row) != 0;
+    const bool is_rail = map.layer_tileset_railroad->get(way) != 0;
     const course own = course_of(map, way, is_rail);
     if (own == course::none)
         return {};
@@ -54,6 +53,6 @@ bool is_wild_beside(const map_generator& map, const place_on_way& way, double al
     const double across = way.line * way_size + way_size / 2.0 + side * (way.half_width() + verge);
     const point place = way.is_level ? point{along, across} : point{across, along};
     const cell c = cell_at(place);
-    const bool is_trodden = map.area == area_id::makeshift_camp && map.grid_floor2.get(c.column, c.row) == floor_kind::dirt;
-    return !is_trodden && !has_slabs(map, c.column, c.row) && map.layer_tileset_parking->at(place) == 0;
+    const bool is_trodden = map.area == area_id::makeshift_camp && map.grid_floor2.get(c) == floor_kind::dirt;
+    return !is_trodden && !has_slabs(map, c) && map.layer_tileset_parking->at(place) == 0;
 }

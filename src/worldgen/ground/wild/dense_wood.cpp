@@ -62,10 +62,7 @@ double height_over_the_rim(const map_generator& map, point foot)
 // How far the boughs reach out of the wood at its sides, where they hang over in some places and leave bays in others.
 double swing_of_flank(point place) { return 7.5 * meander({place.x * 0.3, place.y * 1.1}) - 2; }
 
-bool is_flank(const map_generator& map, cell c)
-{
-    return map.is_walkable(c.column - 1, c.row) || map.is_walkable(c.column + 1, c.row);
-}
+bool is_flank(const map_generator& map, cell c) { return map.is_walkable(c + cell{-1, 0}) || map.is_walkable(c + cell{1, 0}); }
 
 // True when a tree of that height hides no more than a few pixels of the ground beside and behind the rock.
 bool fits(const map_generator& map, point foot, int height, double overhang)
@@ -265,7 +262,7 @@ void dense_wood::plant_before_rock(const map_generator& map, cell c, random_sour
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
 void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks, plants& row)
 {
-    const neighbours floor(c, [&](int column, int row) { return map.is_walkable(column, row); });
+    const neighbours floor(c, [&](cell near) { return map.is_walkable(near); });
     if (!floor.any())
         return;
     const bool is_earthen = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall");

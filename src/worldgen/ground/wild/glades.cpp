@@ -79,7 +79,7 @@ public:
 private:
     template <typename Test> neighbours around(cell half, Test test) const
     {
-        return neighbours(half, [&](int column, int row) { return test(lands_.at(column, row)); });
+        return neighbours(half, [&](cell near) { return test(lands_.at(near)); });
     }
 
     seen_cells<land> lands_;
@@ -90,8 +90,7 @@ bool is_covered(const map_generator& map, point place)
 {
     const cell c = cell_at(place);
     const std::array ways{map.layer_tileset_road, map.layer_tileset_parking};
-    return has_slabs(map, c.column, c.row)
-        || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
+    return has_slabs(map, c) || std::ranges::any_of(ways, [&](const tile_map* layer) { return layer->at(place) != 0; });
 }
 
 // Is this a bed that is hardly larger than a slab?
@@ -99,7 +98,7 @@ bool lies_among_slabs(const map_generator& map, cell c)
 {
     constexpr int around = 3, half = (2 * around + 1) * (2 * around + 1) / 2;
     int paved = 0;
-    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near.column, near.row); });
+    each_cell(area_of(c).grown(around), [&](cell near) { paved += has_slabs(map, near); });
     return paved > half;
 }
 
@@ -263,8 +262,8 @@ void add_carpets(const map_generator& map, const cell_area& view, std::vector<la
 // Tongues lie on top of water, too, where they would look like hedges.
 bool lies_at_water(const map_generator& map, cell c)
 {
-    const neighbours wet(c, [&](int column, int row) { return map.is_water(column, row); });
-    return map.is_water(c.column, c.row) || wet.any();
+    const neighbours wet(c, [&](cell near) { return map.is_water(near); });
+    return map.is_water(c) || wet.any();
 }
 
 // A tongue of a half cell's carpet reaches `far` px over its edge.
@@ -273,8 +272,8 @@ void lay_tongue(const land& what, cell half, cell way, double far, carpet_layer&
     constexpr double root = half_cell / 2.0, stride = 6;
     constexpr int clumps = 65;  // percent
     const point middle = middle_of(half), outwards = way.as_point();
-    const neighbours inside(half, [](int, int) { return true; });
-    const neighbours ends(half, [&](int column, int row) { return cell{column, row} != half + way; });
+    const neighbours inside(half, [](cell) { return true; });
+    const neighbours ends(half, [&](cell near) { return near != half + way; });
     const edges plain{inside, inside}, tip_of_it{way.row < 0 ? inside : ends, ends};  // the foot of one that points up is covered
     for (double out = root; out < far; out += stride)
         layer.lay(what, middle + outwards * out, plain, looks);

@@ -1,6 +1,7 @@
 #include "worldgen/ground/wild/grass.h"
 
 #include "core/clock.h"
+#include "core/find.h"
 #include "devtools/debug_switches.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
@@ -31,7 +32,7 @@ void atlas_validate(std::string_view group, const std::vector<sprite_id>& sprite
     const std::vector<sprite_id> members = texture_group_sprites(group);
     int missing = 0;
     for (const sprite_id sprite : sprites) {
-        if (!sprite || std::ranges::find(members, sprite) != members.end())
+        if (!sprite || contains(members, sprite))
             continue;
         ++missing;
         trace("[ATLAS] ERROR: sprite '", sprite_name(sprite), "' is NOT on texture group '", group,

@@ -190,10 +190,10 @@ private:
         constexpr double island_from = 0.25, island_on_the_moor_from = 0;
         const cell c = cell_at(place);
         if (map_.area == area_id::swamp)
-            return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c.column, c.row);
+            return meander(place * 0.5) < island_on_the_moor_from && !map_.is_water(c);
         const bool is_forest = map_.area == area_id::forest || map_.area == area_id::prologue;
         return (is_forest && meander(place * 0.5) < island_from)
-            || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c.column, c.row)));
+            || ((is_forest || has_glades()) && is_paved(map_.grid_floor2.get(c)));
     }
 
     // On meadows, grass lies in drifts of 80 to 200 px, as the wind has laid it: from 0 at their thin ends to 1 in their heart.
@@ -216,7 +216,7 @@ private:
     const patch& patch_at(cell c)
     {
         static const patch beyond_the_map;
-        if (!patches_.inside(c.column, c.row))
+        if (!patches_.inside(c))
             return beyond_the_map;
         patch& known = patches_.cells()[std::size_t(c.row) * std::size_t(patches_.columns()) + std::size_t(c.column)];
         if (known.is_known)
@@ -259,8 +259,7 @@ private:
         if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
             && random_.chance(is_wild || is_park ? 86 : 75))
             return;
-        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot.column, foot.row)
-            && random_.chance(88))
+        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot) && random_.chance(88))
             return;
         if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
             return;
@@ -269,18 +268,18 @@ private:
             withered = growth < smothered_below;
         // The swamp's straw stands where its land is sunny, and along paths.
         if (map_.area == area_id::swamp)
-            withered = is_sunny && !map_.is_water(foot.column, foot.row);
+            withered = is_sunny && !map_.is_water(foot);
         // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
         const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
         const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
-        if (kind != dead_medium && dead_ground_.get(foot.column, foot.row))
+        if (kind != dead_medium && dead_ground_.get(foot))
             return;
         if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
             return;
         if (is_shady && kind != forest && kind != dead_medium)
             return;
         const bool marks_a_place = kind == dead_medium || kind == violet;
-        if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot.column, foot.row))
+        if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot))
             return;
         if (is_plain && kind != dead_medium)  // last, so that all others keep their places
             return;
@@ -298,28 +297,28 @@ private:
     {
         constexpr int from_the_bank = 2;
         bool all_wet = true;
-        each_cell(area_of(c).grown(from_the_bank), [&](cell near) { all_wet = all_wet && map_.is_water(near.column, near.row); });
+        each_cell(area_of(c).grown(from_the_bank), [&](cell near) { all_wet = all_wet && map_.is_water(near); });
         return all_wet;
     }
 
     bool takes_root(grass_kind kind, point centre)
     {
         const cell c = cell_at(centre);
-        if (!map_.grid_tile.inside(c.column, c.row) || bare_ground_.contains(c))
+        if (!map_.grid_tile.inside(c) || bare_ground_.contains(c))
             return false;
         // Reeds stand in the swamp's water, whose cells count as walls.
-        if (map_.is_water(c.column, c.row) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c.column, c.row))
+        if (map_.is_water(c) ? kind != swamp_tall || random_.chance(80) : !map_.is_walkable(c))
             return false;
-        if (map_.is_water(c.column, c.row) && is_far_out(c))
+        if (map_.is_water(c) && is_far_out(c))
             return false;
-        const floor_kind floor = map_.grid_floor2.get(c.column, c.row);
+        const floor_kind floor = map_.grid_floor2.get(c);
         const bool trodden = floor == floor_kind::dirt || floor == floor_kind::concrete || floor == floor_kind::grass
             || floor == floor_kind::rail_bed;
         if ((trodden && random_.chance(95)) || (floor == floor_kind::no_grass && kind != violet))
             return false;
-        if (map_.is_road(c.column / tiles_a_way, c.row / tiles_a_way) && random_.chance(95))
+        if (map_.is_road(c / tiles_a_way) && random_.chance(95))
             return false;
-        return !near_container_.get(c.column, c.row) || std::ranges::none_of(containers_, [&](point container) {
+        return !near_container_.get(c) || std::ranges::none_of(containers_, [&](point container) {
             return std::abs(container.x - centre.x) < container_clearance && distance(container, centre) < container_clearance;
         });
     }

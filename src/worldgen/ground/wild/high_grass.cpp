@@ -94,10 +94,10 @@ private:
 
     double at_corner(cell c)
     {
-        double high = corners_.get(c.column, c.row);
+        double high = corners_.get(c);
         if (high == unknown) {
             high = grass_on_lawns({double(c.column * square), double(c.row * square)});
-            corners_.set(c.column, c.row, high);
+            corners_.set(c, high);
         }
         return high;
     }
@@ -116,7 +116,7 @@ room_state<kept_by_cell<bool>> soil_for_it;
 
 bool has_soil_for_it(const map_generator& map, cell c)
 {
-    return map.grid_tile.inside(c.column, c.row) && soil_for_it->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
+    return map.grid_tile.inside(c) && soil_for_it->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
         return map.layer_tileset_parking->at(c.middle()) != 0
             || (ground_shown_on(map, c).poison != blight::mire && is_natural_soil(map, c) && !lies_in_a_centrepiece(map, c));
     });
@@ -133,7 +133,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
         const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
-        if (clear.get(c.column, c.row) || !map.is_walkable(c.column, c.row) || (!is_car_park && !grass.grow_on(c)))
+        if (clear.get(c) || !map.is_walkable(c) || (!is_car_park && !grass.grow_on(c)))
             return;
         const std::size_t first = grown.size();
         random_source looks = looks_of(c);
@@ -144,7 +144,7 @@ std::vector<high_tuft> high_grass_on(const map_generator& map)
                 const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
                 const double all = is_car_park ? grass_on_car_parks(map, foot) : grass.at(foot);
                 const double high = all - looks.real(0, ragged);
-                if (const cell near = cell_at(beside(foot)); clear.get(near.column, near.row))
+                if (const cell near = cell_at(beside(foot)); clear.get(near))
                     continue;
                 if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
                     continue;

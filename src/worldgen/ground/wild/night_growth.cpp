@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/night_growth.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
@@ -34,10 +35,8 @@ room_state<kept_groups> kept;
 bool has_room(const map_generator& map, cell place)
 {
     bool is_free = !lies_on_a_way(map, place.middle());
-    each_cell(area_of(place).grown(1), [&](cell near) {
-        is_free = is_free && map.grid_tile.inside(near.column, near.row) && map.is_walkable(near.column, near.row)
-            && !map.is_water(near.column, near.row);
-    });
+    each_cell(area_of(place).grown(1),
+        [&](cell near) { is_free = is_free && map.grid_tile.inside(near) && map.is_walkable(near) && !map.is_water(near); });
     return is_free;
 }
 
@@ -56,9 +55,8 @@ std::optional<point> tree_near(point place)
     constexpr double reach = 44;
     std::optional<point> nearest;
     double least = reach;
-    each_scenery_in({place.x - reach, place.y - reach, place.x + reach, place.y + reach}, [&](const scenery_piece& piece) {
-        if (const double away = distance(place, piece.place);
-            away < least && std::ranges::find(trees, piece.sprite) != trees.end()) {
+    each_scenery_in(square_around(place, reach), [&](const scenery_piece& piece) {
+        if (const double away = distance(place, piece.place); away < least && contains(trees, piece.sprite)) {
             least = away;
             nearest = piece.place;
         }
@@ -88,7 +86,7 @@ std::optional<night_group> group_at(const map_generator& map, cell place)
         return {};
     if (is_deep_in_the_wood(map, place))
         return {{middle, night_plant::hidden_in_the_wood}};
-    const bool is_paved = has_slabs(map, place.column, place.row);
+    const bool is_paved = has_slabs(map, place);
     if (!has_room(map, place) || (is_paved && is_plant))
         return {};
     if (is_paved)  // they grow in the joints
@@ -126,10 +124,10 @@ void draw_group(const night_group& group, double alpha)
     const int small_ones = int(looks.whole(2, 4));
     for (int i = 0; i < small_ones; ++i) {
         const double aside = looks.real(14, 28) * (i % 2 ? -1 : 1), down = looks.real(5, 13) * (i % 3 ? 1 : -1);
-        draw_sprite(picture, first + double(looks.whole(1, forms - 1)), std::round(group.place.x + aside),
-            std::round(group.place.y + down), either_way(looks), 1, 0, white, alpha);
+        draw_sprite(picture, first + double(looks.whole(1, forms - 1)),
+            {std::round(group.place.x + aside), std::round(group.place.y + down)}, either_way(looks), 1, 0, white, alpha);
     }
-    draw_sprite(picture, first, group.place.x, group.place.y, either_way(looks), 1, 0, white, alpha);
+    draw_sprite(picture, first, group.place, either_way(looks), 1, 0, white, alpha);
 }
 
 }

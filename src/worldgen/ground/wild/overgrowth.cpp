@@ -54,8 +54,7 @@ int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictu
     while (std::gcd(next, pictures) > 1)  // or it would come to some pictures only
         ++next;
     static hit_list solids;
-    hits_in_rectangle({left_foot.x - across, left_foot.y - down, left_foot.x + across, left_foot.y + down}, family::solid, solids,
-        {.seen = who::asleep_too});
+    hits_in_rectangle(area_around(left_foot, across, down), family::solid, solids, {.seen = who::asleep_too});
     const auto is_taken = [&](int picture) {
         return std::ranges::any_of(solids, [&](const hit& one) {
             const int frame = int(one.object->frame);

@@ -26,13 +26,13 @@ void draw_ferns(point at, double way, colour light)
 {
     static const sprite_id find("s_floor_thicket_find");
     constexpr int ferns = 2;  // its first frames
-    draw_sprite(find, double(looks_of(cell_at(at)).whole(0, ferns - 1)), at.x, at.y, way, 1, 0, light);
+    draw_sprite(find, double(looks_of(cell_at(at)).whole(0, ferns - 1)), at, way, 1, 0, light);
 }
 
 void draw_flowers(point at, double way, colour light, int size)
 {
     static const sprite_id field("s_floor_flower_field");
-    draw_sprite(field, double(flowers_that_lead(at) + size), at.x, at.y, way, 1, 0, light);
+    draw_sprite(field, double(flowers_that_lead(at) + size), at, way, 1, 0, light);
 }
 
 bool blooms(point at) { return meander(at * 0.35) > 0.25; }
@@ -45,8 +45,7 @@ void draw_rock_garden(const garden_rock& rock)
     const double moss_seen = map_is(area_id::makeshift_camp) ? 0.2 : 0.45;  // more would be a dark stain, most of all in hay
     random_source looks = looks_of(cell_at(rock.foot));
     const double wide = (rock.wide + 2 * overhang) / sprite_info(moss).width, side = either_way(looks);
-    draw_sprite(moss, double(looks.whole(0, mosses - 1)), rock.foot.x, rock.foot.y, wide * either_way(looks), 1, 0, rock.light,
-        moss_seen);
+    draw_sprite(moss, double(looks.whole(0, mosses - 1)), rock.foot, wide * either_way(looks), 1, 0, rock.light, moss_seen);
     if (poison_around(rock.foot) >= blight::withered)
         return;
     if (looks.chance(60))
@@ -63,7 +62,7 @@ void draw_bedrock(const garden_rock& one, const garden_rock& other)
     const point middle = (one.foot + other.foot) * 0.5;
     random_source looks = looks_of(cell_at(middle));
     const double frame = any_frame(bedrock, looks);
-    draw_sprite(bedrock, frame, std::round(middle.x), std::round(middle.y), either_way(looks), 1, 0, one.light);
+    draw_sprite(bedrock, frame, {std::round(middle.x), std::round(middle.y)}, either_way(looks), 1, 0, one.light);
 }
 
 // What grows from one rock to the next makes them a group.

@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/scenery_looks.h"
 
+#include "core/find.h"
 #include "world/location.h"
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/ground_shown.h"
@@ -9,7 +10,6 @@
 #include "worldgen/ground/wild/meadow_light.h"
 #include "worldgen/ground/wild/wood_carpets.h"
 
-#include <algorithm>
 #include <array>
 
 using namespace worldgen;
@@ -63,13 +63,13 @@ bool is_dead_tree(sprite_id sprite)
 bool is_car(sprite_id sprite)
 {
     static const std::array<sprite_id, 2> cars{"s_car_all", "s_car_police_dx"};
-    return std::ranges::find(cars, sprite) != cars.end();
+    return contains(cars, sprite);
 }
 
 bool is_concrete(sprite_id sprite)
 {
     static const std::array<sprite_id, 3> concrete{"s_concrete_16x32", "s_concrete_32x16", "s_concrete_32x48"};
-    return std::ranges::find(concrete, sprite) != concrete.end();
+    return contains(concrete, sprite);
 }
 
 bool has_crystals(sprite_id rubble, int frame)
@@ -80,13 +80,13 @@ bool has_crystals(sprite_id rubble, int frame)
 bool is_rubble(sprite_id sprite)
 {
     static const std::array<sprite_id, 3> bricks{"s_brick_1x2", "s_brick_2x1", "s_brick_2x2"};
-    return is_concrete(sprite) || std::ranges::find(bricks, sprite) != bricks.end();
+    return is_concrete(sprite) || contains(bricks, sprite);
 }
 
 bool is_lost_thing(sprite_id sprite)
 {
     static const std::array<sprite_id, 2> things{"s_container_distrutto_big", "s_container_distrutto_small"};
-    return std::ranges::find(things, sprite) != things.end();
+    return contains(things, sprite);
 }
 
 bool is_log_in_a_clearing(point place, sprite_id sprite)
@@ -151,7 +151,7 @@ int looks_of_scenery(sprite_id sprite)
         "s_concrete_32x16", "s_concrete_32x48", "s_brick_1x2", "s_brick_2x1", "s_brick_2x2", "s_container_distrutto_big",
         "s_container_distrutto_small", "s_tree_dead", "s_tree_distrutto"};
     const int own = int(is_car(sprite) ? on_a_lawn : in_a_meadow) + 1;
-    const bool has_looks = std::ranges::find(overgrown, sprite) != overgrown.end() && sprite_info(sprite).frames % own == 0;
+    const bool has_looks = contains(overgrown, sprite) && sprite_info(sprite).frames % own == 0;
     return has_looks ? own : 1;  // a mod's picture may have a single frame
 }
 
@@ -167,12 +167,12 @@ bool is_rock_of_wild_land(sprite_id sprite, int frame)
 {
     static const std::array<sprite_id, 2> with_boulders{"s_park_small", "s_park_long"};
     return is_rubble(sprite) ? look_of_frame(sprite, frame) != untouched
-                             : frame < boulders_in_a_park && std::ranges::find(with_boulders, sprite) != with_boulders.end();
+                             : frame < boulders_in_a_park && contains(with_boulders, sprite);
 }
 
 bool is_bed_in_a_park(sprite_id sprite)
 {
     static const std::array<sprite_id, 6> beds{
         "s_park_low", "s_park_narrow", "s_park_square", "s_park_tall", "s_park_small", "s_park_long"};
-    return std::ranges::find(beds, sprite) != beds.end();
+    return contains(beds, sprite);
 }

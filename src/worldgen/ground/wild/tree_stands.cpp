@@ -250,7 +250,7 @@ bool stands_on_an_avenue(point place)
     const map_generator* map = raid_map();
     return map && map->area == area_id::city && std::ranges::any_of(headings, [&](cell way) {
         const cell there = cell_at(place + way.as_point() * near, way_size);
-        return map->is_road(there.column, there.row);
+        return map->is_road(there);
     });
 }
 

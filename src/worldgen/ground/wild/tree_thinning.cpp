@@ -1,5 +1,6 @@
 #include "worldgen/ground/wild/tree_thinning.h"
 
+#include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/world/camera.h"
@@ -48,7 +49,7 @@ void tree_thinning::follow()
     std::erase_if(hidden_, [](const hidden_one& one) { return one.share <= 0; });
     for (const kind_id family : {kind_id(family::npc_parent), kind_id(family::chest_general)})
         for (const instance& who : each(family))
-            if (share_wanted(who) > 0 && std::ranges::find(hidden_, who.id(), &hidden_one::who) == hidden_.end())
+            if (share_wanted(who) > 0 && !contains(hidden_, who.id(), &hidden_one::who))
                 hidden_.push_back({who, who.position(), thins_by});
     if (const instance* const player = first(family::player))
         std::ranges::stable_sort(hidden_, {}, [&](const hidden_one& one) {

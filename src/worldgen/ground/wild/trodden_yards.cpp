@@ -31,7 +31,7 @@ sprite_id pattern()
 bool is_yard(const map_generator& map, cell c)
 {
     const floor_kind floor = ground_shown_on(map, c).floor;
-    const bool is_railway = map.is_rail(cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way));
+    const bool is_railway = map.is_rail({cell_of(c.column, tiles_a_way), cell_of(c.row, tiles_a_way)});
     if (floor == floor_kind::rail_bed && !is_railway)
         return true;
     return map.area == area_id::forest ? is_yard_in_the_woods(map, c) : floor == floor_kind::dirt;
@@ -79,7 +79,7 @@ void draw_end_of_yard(const map_generator& map, cell c, const std::vector<point>
             const point at = c.corner() + point{across, down};
             spread_sand(map, at, {next - across, piece}, share);
             draw_sprite_part(
-                pattern(), frame_of_pattern(pattern(), c), across, down, next - across, piece, at.x, at.y, 1, 1, white, share);
+                pattern(), frame_of_pattern(pattern(), c), across, down, next - across, piece, at, 1, 1, white, share);
         }
 }
 
@@ -94,12 +94,12 @@ void draw_flowers_along(const map_generator& map, const std::vector<cell>& ends)
     for (const cell c : ends) {
         const double thickness = meander(c.middle() * 0.6) - bare_below;
         random_source looks = looks_of(c);
-        if ((c.column + c.row) % 2 || thickness < 0 || !map.is_walkable(c.column, c.row) || !looks.chance(chance))
+        if ((c.column + c.row) % 2 || thickness < 0 || !map.is_walkable(c) || !looks.chance(chance))
             continue;
         const auto [kind, largest] =
             flowers_in(flowers_around(cell{cell_of(c.column, yard), cell_of(c.row, yard)}.middle() * yard));
         const double flip = either_way(looks), frame = frame_of(kind, std::clamp(int(fullness * thickness), 0, largest));
-        draw_sprite(flowers, frame, c.middle().x, c.middle().y, flip, 1, 0, calm);
+        draw_sprite(flowers, frame, c.middle(), flip, 1, 0, calm);
     }
 }
 
@@ -107,12 +107,12 @@ void draw_flowers_along(const map_generator& map, const std::vector<cell>& ends)
 
 bool is_yard_in_the_woods(const map_generator& map, cell c)
 {
-    if (map.area != area_id::forest || !map.grid_tile.inside(c.column, c.row))
+    if (map.area != area_id::forest || !map.grid_tile.inside(c))
         return false;
     return known_yards->at(c, map.grid_tile_w, map.grid_tile_h, [&] {
         const cell beside = cell_at(wandering(c.middle()));  // yards are planned as rectangles
-        return map.grid_building.get(beside.column, beside.row) == occupied && !map.is_water(beside.column, beside.row)
-            && map.is_walkable(c.column, c.row) && is_natural_soil(map, c);
+        return map.grid_building.get(beside) == occupied && !map.is_water(beside) && map.is_walkable(c)
+            && is_natural_soil(map, c);
     });
 }
 

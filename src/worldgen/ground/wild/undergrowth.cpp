@@ -52,7 +52,7 @@ void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::v
 {
     static const sprite_id herbs("s_floor_herbs");
     constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
-    const neighbours wall(c, [&](int column, int row) { return !map.is_walkable(column, row) && !map.is_water(column, row); });
+    const neighbours wall(c, [&](cell near) { return !map.is_walkable(near) && !map.is_water(near); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
     const bool is_at_an_edge = trail.any() || wall.any();                           // where they stand in groups
@@ -75,8 +75,8 @@ bool is_open(const map_generator& map, cell c, int columns, int rows)
 {
     for (int row = c.row - rows; row <= c.row + rows; ++row)
         for (int column = c.column - columns; column <= c.column + columns; ++column) {
-            const floor_kind floor = ground_shown_on(map, {column, row}).floor;
-            if (!map.is_walkable(column, row) || map.is_water(column, row) || is_paved(floor))
+            const cell near{column, row};
+            if (!map.is_walkable(near) || map.is_water(near) || is_paved(ground_shown_on(map, near).floor))
                 return false;
         }
     return true;
@@ -134,7 +134,7 @@ void add_meadows(
             add_scatter(c, fern, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
-        const neighbours open(c, [&](int column, int row) { return map.is_walkable(column, row); });
+        const neighbours open(c, [&](cell near) { return map.is_walkable(near); });
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
             add_scatter(c, fern, looks);
     });
@@ -228,13 +228,13 @@ void draw_litter(const cell_area& view, bool is_city)
             continue;
         const bool is_living_tree = found == footings.begin();
         if (is_city && is_living_tree)
-            draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place.x, piece.place.y);
+            draw_sprite(fallen, double(number % std::max(1, sprite_info(fallen).frames)), piece.place);
         if (has_sunk_into_a_meadow(piece.sprite, int(piece.frame)))
             continue;
         const bool is_young = is_living_tree && is_young_tree(int(piece.frame));
         const double share = is_forest && is_young ? std::clamp(1.1 - sun_in_the_woods(piece.place), 0.0, 1.0) : strength;
         if (share > 0)
-            draw_sprite(found->below, piece.frame, piece.place.x, piece.place.y - found->rise, 1, 1, 0, white, share);
+            draw_sprite(found->below, piece.frame, piece.place - point{0, found->rise}, 1, 1, 0, white, share);
     }
 }
 
@@ -243,10 +243,10 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
     std::vector<laid_picture> trails, herbs;
     if (has_glades())
         add_glades(map, view, trails);
-    const auto is_trodden = [&](int column, int row) { return ground_shown_on(map, {column, row}).floor == floor_kind::dirt; };
+    const auto is_trodden = [&](cell c) { return ground_shown_on(map, c).floor == floor_kind::dirt; };
     each_cell(view, [&](cell c) {
         const floor_kind floor = ground_shown_on(map, c).floor;
-        if (is_paved(floor) || !map.is_walkable(c.column, c.row) || is_yard_in_the_woods(map, c))
+        if (is_paved(floor) || !map.is_walkable(c) || is_yard_in_the_woods(map, c))
             return;
         const neighbours trail(c, is_trodden);
         if (floor != floor_kind::dirt)

@@ -173,7 +173,7 @@ void add_flowers(const map_generator& map, valley_road& road)
         const bool hides_something = std::ranges::any_of(road.bare, [&](const bare_spot& one) {
             return bare_spot{one.middle, one.half_across + half_a_picture, one.half_down + half_its_height}.covers(at);
         });
-        if (std::abs(drift) < in_a_drift || hides_something || !map.is_walkable(c.column, c.row))
+        if (std::abs(drift) < in_a_drift || hides_something || !map.is_walkable(c))
             continue;
         const int size = std::abs(drift) > in_its_heart ? 2 : int(looks.whole(0, 1));
         const flower_field::bloom kind = kinds[std::size_t(flowers_at(at).kind) % kinds.size()];
@@ -214,7 +214,7 @@ std::vector<bare_spot> bare_spots_in(const map_generator& map, const rectangle& 
     std::vector<bare_spot> found;
     std::ranges::copy_if(road_through(map).bare, std::back_inserter(found), [&](const bare_spot& one) {
         const auto& [middle, across, down] = one;
-        return rectangle{middle.x - across, middle.y - down, middle.x + across, middle.y + down}.overlaps(area);
+        return area_around(middle, across, down).overlaps(area);
     });
     return found;
 }

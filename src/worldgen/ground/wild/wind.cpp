@@ -26,7 +26,7 @@ void draw_rows(const scenery_piece& tree, int top, int bottom, int moved, double
 {
     const sprite_facts& picture = sprite_info(tree.sprite);
     draw_sprite_part(tree.sprite, tree.frame, 0, top, picture.width, bottom - top,
-        tree.place.x - picture.origin.x * tree.x_scale + moved, tree.place.y + (top - picture.origin.y) * tree.y_scale,
+        {tree.place.x - picture.origin.x * tree.x_scale + moved, tree.place.y + (top - picture.origin.y) * tree.y_scale},
         tree.x_scale, tree.y_scale, tree.tint, opacity);
 }
 
@@ -67,6 +67,5 @@ void crowns_in_wind::draw(const scenery_piece& tree, double opacity) const
 void draw_still(const scenery_piece& plant, double opacity)
 {
     drawing().depth = plant.depth;
-    draw_sprite(
-        plant.sprite, plant.frame, plant.place.x, plant.place.y, plant.x_scale, plant.y_scale, plant.angle, plant.tint, opacity);
+    draw_sprite(plant.sprite, plant.frame, plant.place, plant.x_scale, plant.y_scale, plant.angle, plant.tint, opacity);
 }

@@ -50,8 +50,7 @@ double wood_around(const map_generator& map, cell c)
 {
     constexpr int farthest = 5, across = 2 * farthest + 1;
     int wood = 0;
-    each_cell(area_of(c).grown(farthest),
-        [&](cell near) { wood += !map.is_walkable(near.column, near.row) && !map.is_water(near.column, near.row); });
+    each_cell(area_of(c).grown(farthest), [&](cell near) { wood += !map.is_walkable(near) && !map.is_water(near); });
     return double(wood) / (across * across);
 }
 
@@ -81,9 +80,8 @@ wood_carpet grown_at(const map_generator& map, point place)
     constexpr double sunny = 0.6, shady = 0.27, among_trees = 0.37, at_the_wood = 0.3;
     const cell c = cell_at(place);
     const ground_shown& ground = ground_shown_on(map, c);
-    if (!map.is_walkable(c.column, c.row) || map.is_water(c.column, c.row) || is_paved(ground.floor)
-        || is_yard_in_the_woods(map, c) || map.is_road(c.column / tiles_a_way, c.row / tiles_a_way)
-        || known->trodden.get(c.column, cell_of(place.y, row_height)))
+    if (!map.is_walkable(c) || map.is_water(c) || is_paved(ground.floor) || is_yard_in_the_woods(map, c)
+        || map.is_road(c / tiles_a_way) || known->trodden.get(c.column, cell_of(place.y, row_height)))
         return wood_carpet::none;
     const first_steps beginning = first_steps_at(map, place);
     if (beginning == first_steps::fire)
@@ -110,9 +108,9 @@ wood_carpet carpet_of(const map_generator& map, cell tuft)
     if (!known->tufts.columns())
         *known = {{map.grid_tile_w, map.grid_tile_h * 2, unknown, std::uint8_t(wood_carpet::none)},
             {map.grid_tile_w, map.grid_tile_h, unknown, 0}, ground_beside_tracks(map)};
-    std::uint8_t kept = known->tufts.get(tuft.column, tuft.row);
+    std::uint8_t kept = known->tufts.get(tuft);
     if (kept == unknown)
-        known->tufts.set(tuft.column, tuft.row, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
+        known->tufts.set(tuft, kept = std::uint8_t(grown_at(map, middle_of(tuft))));
     return wood_carpet(kept);
 }
 
@@ -187,14 +185,14 @@ bool is_under_carpet(const map_generator& map, cell c)
 {
     if (!has_carpets(map))
         return false;
-    std::uint8_t hidden = known->hidden.get(c.column, c.row);
+    std::uint8_t hidden = known->hidden.get(c);
     if (hidden == unknown || !known->hidden.columns()) {
         hidden = true;
         each_cell(cell_area{c.column - 1, c.row * 2 - 2, c.column + 1, c.row * 2 + 3}, [&](cell tuft) {
             const wood_carpet above = carpet_of(map, tuft);
             hidden &= above != wood_carpet::none && above != wood_carpet::leaves;  // leaves lie loosely
         });
-        known->hidden.set(c.column, c.row, hidden);
+        known->hidden.set(c, hidden);
     }
     return hidden;
 }
@@ -218,7 +216,7 @@ void draw_carpets(const map_generator& map, const cell_area& view)
         for (const auto& [shift, tint, is_only_at_the_rim] : layers)
             for (auto one = first; one != last; ++one)
                 if (!is_only_at_the_rim || (one->is_at_the_rim && one->kind != int(wood_carpet::leaves)))
-                    draw_sprite(picture, one->frame, one->at.x + shift.x, one->at.y + shift.y, one->flip, 1, 0, one->tint & tint);
+                    draw_sprite(picture, one->frame, one->at + shift, one->flip, 1, 0, one->tint & tint);
         first = last;
     }
 }

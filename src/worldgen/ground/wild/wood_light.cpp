@@ -60,8 +60,8 @@ double ways_around(const map_generator& map, cell c)
             fill(*known_ways, area_of(cell_at(step.place)).grown(1), true);
     }
     int trodden = 0;
-    each_cell(area_of(c).grown(farthest),
-        [&](cell near) { trodden += known_ways->get(near.column, near.row) || is_yard_in_the_woods(map, near); });
+    each_cell(
+        area_of(c).grown(farthest), [&](cell near) { trodden += known_ways->get(near) || is_yard_in_the_woods(map, near); });
     return double(trodden) / (across * across);
 }
 

@@ -26,7 +26,7 @@ grid<int> count_open_cells(const map_generator& map)
     grid<int> open(map.grid_tile_w + 1, map.grid_tile_h + 1, 0, 0);
     each_cell(area_of({0, 0}, map.grid_tile_w, map.grid_tile_h), [&](cell c) {
         open.set(c.column + 1, c.row + 1,
-            open.get(c.column, c.row + 1) + open.get(c.column + 1, c.row) - open.get(c.column, c.row) + !is_rock(map, c));
+            open.get(c.column, c.row + 1) + open.get(c.column + 1, c.row) - open.get(c) + !is_rock(map, c));
     });
     return open;
 }
