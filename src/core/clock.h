@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <memory>
 
+constexpr int frames_a_second = 60;  // in each the game makes one step, and all timers count them
+
 struct calendar_date {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
     int millisecond = 0;  // only the real clock gives it: it orders two saves of the same second

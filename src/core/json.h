@@ -21,6 +21,7 @@ struct json_result {
 // Never throws. Members keep the order of the text, a repeated key keeps its last value, and nesting deeper than 256 is an
 // error. A byte-order mark at the start is skipped.
 json_result json_parse(std::string_view text);
+json_result json_read(const std::string& path);  // the same for a file; an error when it can't be read
 
 // Writes everything without blanks, members in their order, whole numbers as plain digits and others in the shortest form
 // that reads back the same. NaN, infinity, functions, instances and assets become null.

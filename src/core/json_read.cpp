@@ -291,3 +291,9 @@ json_result json_parse(std::string_view text)
     }
     return result;
 }
+
+json_result json_read(const std::string& path)
+{
+    const std::optional<std::string> text = read_file(path);
+    return text ? json_parse(*text) : json_result{.content = {}, .error = "The file can't be read"};
+}

@@ -13,7 +13,7 @@
 #include "environment/effects/particle_registry.h"
 #include "environment/light/fog_of_war.h"
 #include "foundation/save_database.h"
-#include "game_ui/hud/overlays.h"
+#include "game_ui/hud/screen_fades.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/inventory/screen.h"
 #include "player/camera.h"

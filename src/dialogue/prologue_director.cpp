@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "dialogue/prologue.h"
+#include "engine/space/paths.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/map_page.h"
@@ -312,7 +313,7 @@ void prologue_director::let_soldier_call()
 
 void prologue_trigger::on_step()
 {
-    constexpr double cell = 16, half_a_player = 8;
+    constexpr double cell = path_grid::cell_size, half_a_player = 8;
     const rectangle reach{x() - half_a_player, y() - half_a_player, x() + cell + half_a_player, y() + cell + half_a_player};
     prologue_director* const story = the_prologue();
     if (!story || !player_exists_local() || !reach.contains(local_player()->position()))

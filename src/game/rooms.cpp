@@ -1,5 +1,6 @@
 #include "game/rooms.h"
 
+#include "engine/space/paths.h"
 #include "engine/world/layers.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
@@ -28,7 +29,7 @@ room_plan raid()
 // A floor of two by two tiles inside a ring of wall tops, where the solids stand.
 void prepare_firing_ground()
 {
-    constexpr int cell = 16;
+    constexpr int cell = path_grid::cell_size;
     constexpr double floor_depth = 350;
     constexpr tile floor_tile = 384, wall_top = 134;
     prepare_played_room();

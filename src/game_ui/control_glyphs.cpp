@@ -19,6 +19,7 @@ constexpr const char* button_names[] = {
     "dpad_north", "dpad_south", "dpad_west", "dpad_east", "select", "start",
 };
 // clang-format on
+static_assert(std::size(button_names) == std::size_t(gamepad_input::start) + 1);
 
 sprite_id button_picture(gamepad_input input, double blink_rate)
 {

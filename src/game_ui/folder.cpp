@@ -3,6 +3,7 @@
 #include "game_ui/hud/crosshair.h"
 #include "game_ui/hud/overlays.h"
 #include "game_ui/hud/radial_menu.h"
+#include "game_ui/hud/screen_fades.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
 #include "game_ui/minimap/map_page.h"

@@ -4,6 +4,7 @@
 
 #include "combat/weapons/reload.h"
 #include "combat/weapons/trigger.h"
+#include "core/clock.h"
 #include "items/armed_weapon.h"
 #include "items/attachments.h"
 #include "items/loot_accessors.h"
@@ -13,8 +14,6 @@
 #include "items/weapons.h"
 
 namespace {
-
-constexpr double frames_per_second = 60;
 
 template <typename T> value to_value(const T& answer) { return answer; }
 template <typename T> value to_value(const std::optional<T>& answer) { return answer ? value(*answer) : value(); }
@@ -26,7 +25,7 @@ template <const auto& getter> value of_item(const value&, arguments given)
 }
 template <auto frames> value in_seconds(const value&, arguments given)
 {
-    return frames(loot(argument(given, 0))) / frames_per_second;
+    return frames(loot(argument(given, 0))) / frames_a_second;
 }
 
 template <double class_weapon_stats::*field> value stat(const value&, arguments given)

@@ -1,6 +1,5 @@
 #include "mods/chest_files.h"
 
-#include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
 #include "foundation/helpers.h"
@@ -46,7 +45,7 @@ void read_entry(key id, const value& entry)
 
 void read_chest_file(const std::string& path)
 {
-    const json_result file = json_parse(read_file(path).value_or(""));
+    const json_result file = json_read(path);
     if (!file.ok()) {
         log_fault("has an unparseable \"gamedata/chest.json\"; skipping file");
         return mods_log_file_fault(mods_current_name(), "gamedata/chest.json: " + file.error_text());

@@ -9,16 +9,6 @@
 #include "foundation/player_messages.h"
 #include "mods/mod_data.h"
 
-namespace {
-
-json_result read_json(const std::string& path)
-{
-    const std::optional<std::string> text = read_file(path);
-    return text ? json_parse(*text) : json_result{.content = {}, .error = "The file can't be read"};
-}
-
-}
-
 std::string mods_folder_path() { return file_root_path(file_root::working) + "Mods"; }
 std::string mods_list_path(std::string_view file) { return concat(file_root_path(file_root::working), file); }
 
@@ -29,7 +19,7 @@ value mods_list_read(std::string_view file)
     const std::string path = mods_list_path(file);
     if (!file_exists(path))
         return {};
-    const json_result json = read_json(path);
+    const json_result json = json_read(path);
     if (json.ok())
         return json.content;
     message_box(concat("There was an error while parsing \"", file, "\", this file will be deleted."));
@@ -60,7 +50,7 @@ std::vector<std::string> mods_load_order_read()
     const std::string path = mods_list_path(mods_order_file);
     if (!file_exists(path))
         return {};
-    const json_result json = read_json(path);
+    const json_result json = json_read(path);
     if (!json.ok())
         trace("Mods: could not read \"", mods_order_file, "\", using the default order. ", json.error_text());
     std::vector<std::string> names;

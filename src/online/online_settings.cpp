@@ -5,7 +5,7 @@
 
 online_settings read_online_settings()
 {
-    const value file = json_parse(read_file(file_root_path(file_root::save) + "online.json").value_or("{}")).content;
+    const value file = json_read(file_root_path(file_root::save) + "online.json").content;
     const auto text = [&](const char* name, std::string_view otherwise = {}) { return std::string(file[name].text(otherwise)); };
     return {
         .news_host = text("news_host", "https://api.steampowered.com"),

@@ -11,7 +11,7 @@
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
 #include "engine/text/text_layout.h"
-#include "environment/light/static_shadows.h"
+#include "environment/light/walkers_shadow.h"
 #include "foundation/language.h"
 #include "items/attachments.h"
 #include "items/item_getters.h"

@@ -29,6 +29,7 @@ constexpr status_row status_rows[] = {
         {0, 0, -0.1, -0.25, -0.5}},
 };
 // clang-format on
+static_assert(std::size(status_rows) == player_status_count);
 
 struct rated_statuses {
     status_levels status_state_now = first_status_levels;

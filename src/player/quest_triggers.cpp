@@ -22,7 +22,7 @@ namespace {
 constinit kind_ref crystal_kind{"cristallo_viola"};
 constexpr double cristallo_viola_start_dis = 96;
 constexpr double crystal_pull = 0.11;  // px a frame that the speed grows by in each frame
-constexpr int startled_line = 108, drawn_in_line = 112;
+constexpr int startled_line = 108, drawn_in_line = 112, waking_line = 113;
 constexpr point crystal_exit{3430, 1450}, crystal_reward{3416, 1450};
 constexpr point crystal_barriers[] = {{4160, 640}, {4176, 640}, {4192, 640}};
 constexpr int dangerously_irradiated = 3;
@@ -102,4 +102,10 @@ void player_state_cristallo_viola(player& self)
     }
     if (overlaps(self, *crystal))
         pass_through_crystal(self);
+}
+
+void wake_from_crystal()
+{
+    complete_quest("the_crystal");
+    draw_npc_text(player_get_local(), waking_line);
 }

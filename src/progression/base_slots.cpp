@@ -3,6 +3,7 @@
 #include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
+#include "engine/space/paths.h"
 #include "environment/light/static_shadows.h"
 #include "foundation/helpers.h"
 #include "foundation/save_database.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int cell = 16;
+constexpr int cell = path_grid::cell_size;
 constexpr const char* taken_section = "Module preso";
 constinit kind_ref base_parent{"base_parent"};
 

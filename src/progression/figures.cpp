@@ -1,5 +1,6 @@
 #include "progression/figures.h"
 
+#include "core/clock.h"
 #include "core/find.h"
 #include "core/geometry.h"
 #include "foundation/helpers.h"
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr double frames_a_second = 60, frames_a_minute = 60 * frames_a_second;
+constexpr double frames_a_minute = 60 * frames_a_second;
 
 struct figure_form {
     std::string_view name;

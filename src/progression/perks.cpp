@@ -19,6 +19,13 @@ struct known_perk {
 };
 room_state<std::array<known_perk, std::size(hunter_perk_names)>> known;
 
+int perk_group(key perk) { return perks().records->get(perk)["group"].whole(-1); }
+
+bool perk_can_take(key perk)
+{
+    return !skill_hunter_obtained(perk) && skill_hunter_get_points() > 0 && perk_group(perk) == perk_group_open();
+}
+
 }
 
 const gamedata_table& perks() { return gamedata("skills_hunter"); }
@@ -48,8 +55,6 @@ double perk_bonus(hunter_perk perk, std::string_view field)
     return skill_hunter_obtained(perk) ? skills_hunter_data(perk, field) : 0;
 }
 
-int perk_group(key perk) { return perks().records->get(perk)["group"].whole(-1); }
-
 int perk_points_used()
 {
     return static_cast<int>(
@@ -63,11 +68,6 @@ int perk_group_open()
 }
 
 int skill_hunter_get_points() { return experience_get_level() - perk_points_used(); }
-
-bool perk_can_take(key perk)
-{
-    return !skill_hunter_obtained(perk) && skill_hunter_get_points() > 0 && perk_group(perk) == perk_group_open();
-}
 
 bool perk_take(key perk) { return perk_can_take(perk) && player_skills_hunter().set(perk, 1); }
 

@@ -28,12 +28,10 @@ double skills_hunter_data(hunter_perk perk, std::string_view field);  // whether
 double perk_bonus(hunter_perk perk, std::string_view field);          // the same, but 0 for a player without it
 
 // Perks of the groups 0 to 2 cost a point; the points spent decide which group is open. The story gives those of group -1.
-int perk_group(key perk);
 int perk_points_used();
 int perk_group_open();
 int skill_hunter_get_points();  // still to spend
 
-bool perk_can_take(key perk);
 bool perk_take(key perk);  // false when it can't be taken
 void skill_hunter_grant(key perk);
 void perks_reset();  // gives all points back

@@ -33,6 +33,17 @@ bool came_from(const quest_objective& objective, const daily_pool& pool, const d
                                                        : objective.item == item_id(entry.subject);
 }
 
+// The maps that the story has opened, without the city and the power plant.
+std::vector<int> daily_open_maps()
+{
+    using enum area_id;
+    std::vector<int> open;
+    for (const area_id map : {forest, makeshift_camp, industrial_area, swamp, mall})
+        if (story_has_opened(map))
+            open.push_back(int(map));
+    return open;
+}
+
 // Draws the quests of one morning, and uses no entry twice.
 class daily_generator {
 public:
@@ -197,16 +208,6 @@ void generate_dailies()
     const db_batch batch;
     quest_save();
     db_write_ext("general", "quest", "daily generated", true);
-}
-
-std::vector<int> daily_open_maps()
-{
-    using enum area_id;
-    std::vector<int> open;
-    for (const area_id map : {forest, makeshift_camp, industrial_area, swamp, mall})
-        if (story_has_opened(map))
-            open.push_back(int(map));
-    return open;
 }
 
 int daily_return_map()

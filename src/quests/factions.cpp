@@ -215,13 +215,13 @@ void enlist(const army& chosen)
     faction_save();  // the leader's offer is stored already: without this a crash would leave both armies open
 }
 
-}
-
 relation relation_of_standing(double standing)
 {
     if (standing < hostile_below)
         return relation::hostile;
     return standing > friendly_above ? relation::friendly : relation::neutral;
+}
+
 }
 
 relation get_relation(faction_id a, faction_id b) { return relation_of_standing(faction_get_rep_temp(a, b)); }

@@ -25,7 +25,6 @@ inline const faction_id player{"Player"}, loners{"Loners"}, green_army{"Green Ar
 }
 
 enum class relation : int { neutral, friendly, hostile };
-relation relation_of_standing(double standing);               // hostile below 250, friendly above 600
 relation get_relation(faction_id a, faction_id b);            // by the room's copy
 relation get_relation_permanent(faction_id a, faction_id b);  // by the lasting table, for fights off screen
 

@@ -1,12 +1,12 @@
 #include "world/room_time.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 
 #include <cstdint>
 
 namespace {
 
-constexpr double frames_a_second = 60;
 room_state<std::uint64_t> frames_played;
 
 }

@@ -9,6 +9,8 @@
 
 using namespace worldgen;
 
+static_assert(tile_size == path_grid::cell_size);
+
 void make_motion_grid()
 {
     path_grid& grid_move = *room_path_grid();

@@ -1,5 +1,6 @@
 #include "foundation/settings.h"
 #include "game_ui/hud/overlays.h"
+#include "game_ui/hud/screen_fades.h"
 #include "game_ui/hud/speech_text.h"
 #include "played_room.h"
 

@@ -114,8 +114,7 @@ void send_strangers_away(const fight_story& story)
 class bout {
 public:
     bout(map_survey& game, int number, int most_seconds)
-        : game_(game), number_(number), most_frames_(most_seconds * ai::frames_a_second),
-          rng_(ai_profile_rng(number * 104729.0 + 7))
+        : game_(game), number_(number), most_frames_(most_seconds * frames_a_second), rng_(ai_profile_rng(number * 104729.0 + 7))
     {
         const area_id area = battlefields[number % std::size(battlefields)];
         game.build(area, static_cast<std::uint32_t>(number));
@@ -133,7 +132,7 @@ public:
             trace_error("The player never got off the train.");
         local_player()->set_position(place_.centre);
         camera_jump_to_player();
-        game_.step(2 * ai::frames_a_second);  // the camera follows, and the surroundings wake
+        game_.step(2 * frames_a_second);  // the camera follows, and the surroundings wake
         send_strangers_away(referee_.story);
         sparring_player sparrer(style, static_cast<std::uint32_t>(number_));
 
@@ -197,7 +196,7 @@ private:
     {
         game_.step();
         referee_.watch();
-        if (referee_.story.frames % ai::frames_a_second == 1)
+        if (referee_.story.frames % frames_a_second == 1)
             send_strangers_away(referee_.story);
     }
 

@@ -143,7 +143,7 @@ std::string plot_fight(const fight_result& fight)
     for (const fighter_story& fighter : story.fighters)
         draw_way(picture, fighter);
 
-    picture.text({10, 20}, concat(fight.title, ", ", story.frames / ai::frames_a_second, " s"), "black");
+    picture.text({10, 20}, concat(fight.title, ", ", story.frames / frames_a_second, " s"), "black");
     double x = 10;
     for (const way_colour& row : way_colours) {
         picture.text({x, 42}, row.label, row.colour);

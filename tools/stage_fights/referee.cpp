@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int second = ai::frames_a_second;
+constexpr int second = frames_a_second;
 constexpr int longest_without_effect = 30 * second, longest_into_a_wall = 5 * second, most_shots_into_a_wall = 8;
 constexpr int most_endings_a_second = 50;
 constexpr double real_move_px = 8;

@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int frames_a_second = 60;
 constexpr double longest_standstill = 240;  // seconds: the wait for stragglers and the longest rest fit in twice
 
 std::string describe(const npc& who) { return join_text({who.npc_id, " at ", std::round(who.x()), ", ", std::round(who.y())}); }

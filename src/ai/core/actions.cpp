@@ -27,6 +27,7 @@ std::string_view name_of(action_phase phase)
 std::string_view name_of(route_phase phase)
 {
     static constexpr std::string_view names[] = {"plan", "run", "fight", "look"};
+    static_assert(std::size(names) == std::size_t(route_phase::look) + 1);
     return names[static_cast<int>(phase)];
 }
 

@@ -2,6 +2,7 @@
 // All people of a room share these: the frame counter of the AI, the budgets that keep their searches within a fixed cost, and
 // the tests of places and ways.
 
+#include "core/clock.h"
 #include "core/geometry.h"
 #include "core/value.h"
 
@@ -13,8 +14,6 @@ class path;
 namespace ai {
 
 struct execution_record;
-
-constexpr int frames_a_second = 60;
 
 struct world_record {
     int frame = 0;
@@ -33,7 +32,7 @@ enum class path_answer : std::uint8_t { found, deferred, no_result };
 
 ai::world_record& ai_world_get();
 inline int ai_world_frame() { return ai_world_get().frame; }
-inline double ai_world_age(int frame) { return static_cast<double>(ai_world_frame() - frame) / ai::frames_a_second; }  // seconds
+inline double ai_world_age(int frame) { return static_cast<double>(ai_world_frame() - frame) / frames_a_second; }  // seconds
 int ai_world_frame_after(double seconds);
 
 // False when the room or the NPC has had its share of this frame.

@@ -192,8 +192,6 @@ bool talk_to_each_other(const execution_record& sender, const execution_record& 
         && ai_team_members(sender, receiver);
 }
 
-}
-
 handle<> ai_hearing_target(const execution_record& execution)
 {
     if (execution.knowledge.valid)
@@ -201,12 +199,14 @@ handle<> ai_hearing_target(const execution_record& execution)
     return is_withdrawing(execution) ? execution.withdrawal.target : nullptr;
 }
 
-bool ai_hearing_eligible(const execution_record& execution, bool ignore_visibility)
+bool ai_hearing_eligible(const execution_record& execution, bool ignore_visibility = false)
 {
     if (!execution.config().hearing.enabled || (execution.knowledge.visible && !ignore_visibility) || execution.npc.grenade_flash)
         return false;
     const player* const target = ai::player_of(ai_hearing_target(execution).active());
     return target && !is_in_hub() && ai_perception_hostile(execution.npc, target);
+}
+
 }
 
 bool ai_hearing_fresh(const execution_record& execution, const std::optional<contact_clue>& clue)

@@ -42,8 +42,6 @@ struct hearing_record {
 void ai_hearing_step(ai::execution_record& execution);
 bool ai_hearing_share(const ai::execution_record& sender, ai::execution_record& receiver);  // true: the receiver took the clue
 
-handle<> ai_hearing_target(const ai::execution_record& execution);
-bool ai_hearing_eligible(const ai::execution_record& execution, bool ignore_visibility = false);
 bool ai_hearing_fresh(const ai::execution_record& execution, const std::optional<ai::contact_clue>& clue);
 inline bool ai_hearing_source(const ai::contact& focus)
 {

@@ -39,6 +39,11 @@ void check_contact(execution_record& execution, const ai::view& view)
         ai_perception_sight(execution, *target, *seen);
 }
 
+double ai_perception_alert_gain(double distance, double view_distance, bool ghillie, int steps)
+{
+    return steps * view_distance / std::max(1.0, distance) * (ghillie ? ghillie_share : 1);
+}
+
 double trained_gain(
     const execution_record& execution, const player& watched, const ai::observation& seen, const ai::view& view, int steps)
 {
@@ -124,11 +129,6 @@ bool memory_has_faded(const execution_record& execution)
         && execution.now - knowledge.observed_at >= ai_perception_memory_seconds(execution);
 }
 
-}
-
-double ai_perception_alert_gain(double distance, double view_distance, bool ghillie, int steps)
-{
-    return steps * view_distance / std::max(1.0, distance) * (ghillie ? ghillie_share : 1);
 }
 
 void ai_perception_step(execution_record& execution)

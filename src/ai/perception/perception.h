@@ -80,4 +80,3 @@ struct perception_record {
 }
 
 void ai_perception_step(ai::execution_record& execution);  // a second call in one step does nothing
-double ai_perception_alert_gain(double distance, double view_distance, bool ghillie, int steps);

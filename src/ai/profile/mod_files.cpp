@@ -1,6 +1,5 @@
 #include "ai/profile/mod_files.h"
 
-#include "core/files.h"
 #include "mods/enabled_mods.h"
 #include "mods/mod_data.h"
 
@@ -16,8 +15,7 @@ json_result read_json(const std::string& path)
     std::error_code failure;
     if (std::filesystem::file_size(path, failure) > most_bytes && !failure)
         return {{}, "file is larger than 1 MB"};
-    const std::optional<std::string> text = read_file(path);
-    return text ? json_parse(*text) : json_result{{}, "file can't be read"};
+    return json_read(path);
 }
 
 }

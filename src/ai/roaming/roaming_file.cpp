@@ -25,11 +25,7 @@ ref<record> data_of(const json_result& file, const std::string& path)
     return nullptr;
 }
 
-ref<record> ai_roaming_read_file(const std::string& path)
-{
-    const std::optional<std::string> text = read_file(path);
-    return data_of(text ? json_parse(*text) : json_result{{}, "The file can't be opened"}, path);
-}
+ref<record> ai_roaming_read_file(const std::string& path) { return data_of(json_read(path), path); }
 
 void merge_accepted_patches(record& data)
 {

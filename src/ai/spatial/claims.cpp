@@ -5,6 +5,7 @@
 #include "ai/spatial/places.h"
 #include "core/find.h"
 #include "core/lifetime.h"
+#include "engine/space/paths.h"
 
 #include <unordered_map>
 
@@ -12,7 +13,7 @@ namespace {
 
 using ai::place_status;
 
-constexpr double cell_size = 16;
+constexpr double cell_size = path_grid::cell_size;
 constexpr int claim_frames = 60;  // a claim lapses so long after its owner's last check
 constexpr double patience_seconds = 0.35;
 

@@ -1,6 +1,7 @@
 #include "combat/weapons/reload.h"
 
 #include "combat/weapons/weapon_in_hand.h"
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "core/text.h"
 #include "engine/input/input.h"
@@ -24,11 +25,11 @@
 
 namespace {
 
-constexpr double handling_priority = 10, frames_per_second = 60;
+constexpr double handling_priority = 10;
 
 room_state<ammo_choice> choice;
 
-double frames_of(asset_id sound) { return sound_length(sound) * frames_per_second; }
+double frames_of(asset_id sound) { return sound_length(sound) * frames_a_second; }
 
 // Returns the slot of the weapon to reload. While the player puts one weapon away, that is already the next one's.
 int slot_of(const player& self)
@@ -153,7 +154,7 @@ double reload_frames(const player& self, const loot& weapon)
 void keep_next_jam_away(player& self)
 {
     if (skill_hunter_obtained("nojamthanks"))
-        self.nojamthanks_timer = frames_per_second * skills_hunter_data("nojamthanks", "jam_immune_time_seconds");
+        self.nojamthanks_timer = frames_a_second * skills_hunter_data("nojamthanks", "jam_immune_time_seconds");
 }
 
 void play_and_wait(player& self, asset_id sound)
@@ -198,7 +199,7 @@ double weapon_reload_seconds(const loot& weapon)
 {
     const item_id gun = weapon.item();
     const key type = item_weapon_get_reload_type(gun);
-    const double reach = item_weapon_get_modded_stats(gun, weapon.mods()).reload_time / frames_per_second;
+    const double reach = item_weapon_get_modded_stats(gun, weapon.mods()).reload_time / frames_a_second;
     const double ends = sound_length(item_weapon_get_sound_mag_out(gun)) + sound_length(item_weapon_get_sound_mag_in(gun));
     const double load = reach + sound_length(load_sound(type));
     if (type == "magazine")

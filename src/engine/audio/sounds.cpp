@@ -1,6 +1,5 @@
 #include "engine/audio/sounds.h"
 
-#include "core/files.h"
 #include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
@@ -100,8 +99,7 @@ void each_sound_group(const std::function<void(sound_group&)>& visit)
 
 bool load_sound_list(const std::string& file)
 {
-    const auto text = read_file(file);
-    const json_result list = text ? json_parse(*text) : json_result{{}, "it can't be read"};
+    const json_result list = json_read(file);
     const record* sounds = list.content.as_record();
     if (!sounds) {
         trace("No sounds from ", file, ": ", list.ok() ? "it is no record" : list.error_text());

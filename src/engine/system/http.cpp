@@ -225,25 +225,7 @@ void take_finished()
     }
 }
 
-}
-
-int http_get(const std::string& address, const http_headers& headers, std::size_t most_bytes)
-{
-    return accept({0, "GET", address, {}, {}, headers, most_bytes});
-}
-
-int http_post(const std::string& address, const std::string& body, const http_headers& headers)
-{
-    return accept({0, "POST", address, body, {}, headers});
-}
-
-int http_download(const std::string& address, const std::string& file, std::size_t most_bytes)
-{
-    return accept({0, "GET", address, {}, file, {}, most_bytes});
-}
-
-const std::vector<http_event>& http_events() { return transfers().events; }
-
+// Is there a connection at all?
 bool is_online()
 {
 #ifdef _WIN32
@@ -262,6 +244,25 @@ bool is_online()
     return false;
 #endif
 }
+
+}
+
+int http_get(const std::string& address, const http_headers& headers, std::size_t most_bytes)
+{
+    return accept({0, "GET", address, {}, {}, headers, most_bytes});
+}
+
+int http_post(const std::string& address, const std::string& body, const http_headers& headers)
+{
+    return accept({0, "POST", address, body, {}, headers});
+}
+
+int http_download(const std::string& address, const std::string& file, std::size_t most_bytes)
+{
+    return accept({0, "GET", address, {}, file, {}, most_bytes});
+}
+
+const std::vector<http_event>& http_events() { return transfers().events; }
 
 void start_up_http()
 {

@@ -33,8 +33,6 @@ struct http_event {
 // The events of this frame. An answer with an error code such as 404 counts as complete, but makes a download fail.
 const std::vector<http_event>& http_events();
 
-bool is_online();  // is there a connection at all?
-
 void start_up_http();
 void shut_down_http();  // drops what still runs
 void start_http_frame();

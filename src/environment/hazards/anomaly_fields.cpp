@@ -3,6 +3,7 @@
 #include "combat/bullets/npc_damage.h"
 #include "core/log.h"
 #include "core/random.h"
+#include "engine/space/paths.h"
 #include "environment/effects/electric_arc.h"
 #include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
@@ -40,7 +41,7 @@ const sort_of_field& sort_of(const instance& generator)
     return *found;
 }
 
-constexpr int cell = 16;
+constexpr int cell = path_grid::cell_size;
 constexpr double zap_reach = 112, zap_chance = 35, zap_damage = 0.6;
 
 double whole(random_source& random, int from, int to) { return static_cast<double>(random.whole(from, to)); }

@@ -3,7 +3,6 @@
 #include "core/find.h"
 #include "engine/graphics/draw.h"
 #include "engine/graphics/shaders.h"
-#include "engine/world/frame.h"
 #include "engine/world/rooms.h"
 #include "engine/world/scenery.h"
 #include "environment/hazards/dead_ground.h"
@@ -12,7 +11,6 @@
 #include "world/location.h"
 #include "worldgen/ground/land/cliffs.h"
 #include "worldgen/ground/land/meander.h"
-#include "worldgen/ground/shallow_water.h"
 #include "worldgen/ground/town/rim_fence.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 #include "worldgen/map_generator.h"
@@ -239,17 +237,4 @@ void object_shadow::repaint() { shadows_->repaint(); }
 void repaint_static_shadows()
 {
     each_as<object_shadow>(shadows, [](object_shadow& layer) { layer.repaint(); });
-}
-
-void draw_walkers_shadow(const instance& who)
-{
-    static const sprite_id shadow("s_shadow"), ring("s_wading_ring");
-    constexpr double feet = 8;
-    constexpr int frames_a_ring = 12;
-    if (who.alpha <= 0)
-        return;
-    const point at = who.position() + point{0, feet};
-    draw_sprite(shadow, 0, at, 1, 1, 0, black, 0.5 * who.alpha);
-    if (is_shallow_water(at))  // so that one sees that it is
-        draw_sprite(ring, int(frame_number() / frames_a_ring) % sprite_info(ring).frames, at, 1, 1, 0, white, who.alpha);
 }

@@ -23,6 +23,3 @@ private:
 
 // Called after something that casts such a shadow was added, removed or moved: furniture of the hub, a door, a gate.
 void repaint_static_shadows();
-
-// The round shadow below the feet of the player and of NPCs.
-void draw_walkers_shadow(const instance& who);

@@ -11,7 +11,7 @@
 #include "environment/weather/forecast.h"
 #include "environment/weather/weather_particles.h"
 #include "environment/weather/weather_runtime.h"
-#include "game_ui/hud/overlays.h"
+#include "player/interact/outer_deity.h"
 #include "player/player.h"
 #include "quests/quest_state.h"
 #include "world/families.h"

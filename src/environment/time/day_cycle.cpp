@@ -9,8 +9,6 @@ namespace {
 
 constexpr double begin_of(day_phase phase) { return ciclo_time[static_cast<std::size_t>(phase)]; }
 
-}
-
 day_phase day_phase_at(double hours)
 {
     using enum day_phase;
@@ -18,6 +16,8 @@ day_phase day_phase_at(double hours)
         if (hours >= begin_of(phase))
             return phase;
     return night;
+}
+
 }
 
 day_phase ciclo_now() { return day_phase_at(time_get_hours()); }

@@ -9,7 +9,6 @@ enum class day_phase : int { dawn, day, dusk, night };
 constexpr std::array<int, 4> ciclo_time{6, 9, 18, 21};  // the hour at which each begins
 constexpr colour night_colour = rgb(24, 19, 37);
 
-day_phase day_phase_at(double hours);
 day_phase ciclo_now();
 double darkness_at(double hours);  // of the hour alone: 0 by day, 1 at night
 

@@ -5,6 +5,7 @@
 #include "core/grid.h"
 #include "core/log.h"
 #include "core/text.h"
+#include "engine/space/paths.h"
 #include "engine/world/instance.h"
 #include "engine/world/layers.h"
 #include "engine/world/tiles.h"
@@ -27,7 +28,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int columns = 124, rows = 94, cell = 16;
+constexpr int columns = 124, rows = 94, cell = path_grid::cell_size;
 constexpr const char* plan_file = "rooms/hub.txt";
 constexpr const char* tile_set = "ts_indoor";
 constexpr const char* fairy_lights = "Natale_luci";

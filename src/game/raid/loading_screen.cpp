@@ -31,6 +31,7 @@ constexpr std::string_view step_texts[] = {
     "map.generation.generating_dynamic_grass", "map.generation.generating_shadows_and_minimap",
     "map.generation.generate_dynamic_npc", "map.generation.calculating_dynamic_npc_path", "map.generation.almost_ready", ""};
 // clang-format on
+static_assert(std::size(step_texts) == map_generator::waiting_for_player + 1);
 
 void dark_box(double left, double top, double right, double bottom)
 {

@@ -1,29 +1,19 @@
 #include "game_ui/hud/overlays.h"
 
-#include "core/lifetime.h"
-#include "dialogue/end_game.h"
 #include "engine/graphics/draw.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
 #include "game_ui/hud/screen_space.h"
-#include "game_ui/hud/speech_text.h"
-#include "player/interact/interact.h"
 #include "player/player.h"
-#include "quests/quest_state.h"
 #include "world/families.h"
-#include "world/room_services.h"
-
-#include <utility>
 
 namespace {
 
-constinit kind_ref flash_kind{"hud_effect_flash"}, outer_deity_kind{"hud_outer_deity"};
+constinit kind_ref flash_kind{"hud_effect_flash"};
 constinit kind_ref hit_kind{"hud_get_hit"}, absorbed_hit_kind{"hud_get_hit_absorb"}, flesh_hit_kind{"hud_get_hit_flesh"};
 
 constexpr double overlay_depth = -15910;
 constexpr double dust = 1e-9;  // the largest rounding error of a sum of small steps
-
-room_state<bool> outer_deity_sound;
 
 void stick_to_view(instance& overlay)
 {
@@ -39,14 +29,14 @@ instance& create_overlay(kind_id kind)
     return overlay;
 }
 
+}
+
 void cover_screen(colour tint, double alpha)
 {
     const draw_scope scope;
     drawing().colour = tint;
     drawing().alpha = alpha;
     draw_rectangle(-1, -1, gui_size().x + 1, gui_size().y + 1);
-}
-
 }
 
 void hud_effect_flash::list_fields(field_table& fields)
@@ -147,114 +137,4 @@ void show_flesh_hit()
     instance& overlay = create_overlay(flesh_hit_kind);
     if (const player* who = local_player())
         overlay.frame = who->hp < who->hp_max * 0.25 ? 2 : who->hp < who->hp_max * 0.5 ? 1 : 0;
-}
-
-void screen_fade::list_fields(field_table& fields)
-{
-    fields.add("alpha_amount", &screen_fade::alpha_amount);
-    fields.add("alpha_factor", &screen_fade::alpha_factor);
-    fields.add("fade_color", &screen_fade::fade_color);
-}
-
-void screen_fade::advance()
-{
-    player_follow_local(*this);  // so that it isn't culled
-    alpha = std::clamp(alpha + alpha_amount * alpha_factor, 0.0, 1.0);
-}
-
-void screen_fade::on_timer(int)
-{
-    alpha_factor = -1;
-    alpha_amount /= 2;
-}
-
-void screen_fade::on_gui_end() const { cover_screen(fade_color, alpha); }
-
-void hud_cristallo_viola::on_create()
-{
-    alpha = 0;
-    alpha_amount = 0.02;
-}
-
-void hud_cristallo_viola::on_step()
-{
-    constexpr int white_frames = 120, waking_text = 113;
-    advance();
-    if (alpha_factor > 0 && alpha >= 0.7 && alpha <= 0.99)
-        set_timer(0, white_frames);
-    if (!has_cleared())
-        return;
-    complete_quest("the_crystal");
-    draw_npc_text(player_get_local(), waking_text);
-    destroy(*this);
-}
-
-void hud_outer_deity::list_fields(field_table& fields)
-{
-    screen_fade::list_fields(fields);
-    fields.add("hud_type", &hud_outer_deity::hud_type);
-}
-
-void hud_outer_deity::on_create() { alpha = 0.9; }
-
-void hud_outer_deity::on_step()
-{
-    constexpr point outside{4222, 448};
-    advance();
-    if (!has_covered())
-        return;
-    if (hud_type == way_back) {
-        if (player* who = local_player())
-            player_arrive_at(*who, outside);
-        this_room().can_pause = true;
-        quest_outer_deity_sound() = false;
-        complete_quest("outer_deity");
-    }
-    destroy(*this);
-}
-
-void show_outer_deity_fade(hud_outer_deity::type type)
-{
-    auto& fade = create_as<hud_outer_deity>(outer_deity_kind, {});
-    player_follow_local(fade);
-    fade.hud_type = type;
-    if (type == hud_outer_deity::way_back)
-        fade.alpha = 0;
-}
-
-bool& quest_outer_deity_sound() { return *outer_deity_sound; }
-
-void hud_white_fade::list_fields(field_table& fields)
-{
-    screen_fade::list_fields(fields);
-    fields.add("timer_full_white", &hud_white_fade::timer_full_white);
-    fields.add("destroy_on_complete", &hud_white_fade::destroy_on_complete);
-}
-
-void hud_white_fade::on_create() { alpha = 0; }
-
-void hud_white_fade::on_step()
-{
-    advance();
-    if (has_covered() && !std::exchange(full_fade_done, true)) {
-        set_timer(0, timer_full_white);
-        if (end_game_boss_transition)
-            end_game_boss_transition_spawn();
-        else if (end_game_credits_on_full_fade)
-            end_game_create_credits();
-        else if (on_full_fade)
-            on_full_fade();
-    }
-    if (!has_cleared())
-        return;
-    if (!std::exchange(fade_out_done, true)) {
-        if (end_game_boss_transition)
-            end_game_boss_transition_start_dialogue();
-        else if (end_game_credits_after_fade)
-            end_game_create_credits();
-        else if (on_fade_complete)
-            on_fade_complete();
-    }
-    if (destroy_on_complete)
-        destroy(*this);
 }

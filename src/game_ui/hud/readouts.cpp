@@ -8,6 +8,7 @@
 #include "devtools/debug_spawner.h"
 #include "devtools/debug_switches.h"
 #include "engine/input/input.h"
+#include "engine/space/paths.h"
 #include "engine/text/text_layout.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/control_glyphs.h"
@@ -98,7 +99,7 @@ void draw_dummy_hint()
 
 void draw_blocked_cells()
 {
-    constexpr double cell = 16;
+    constexpr double cell = path_grid::cell_size;
     const draw_scope scope;
     drawing().colour = rgb(255, 0, 0);
     drawing().alpha = 0.5;

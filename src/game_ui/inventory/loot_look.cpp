@@ -9,6 +9,26 @@
 #include "ui/state.h"
 #include "ui/widgets/grid_inventory.h"
 
+namespace {
+
+// Only for this frame.
+void ui_show_loot_tooltip(const loot& stack)
+{
+    static const key tooltip("tooltip"), shown_stack("tooltip_loot"), is_open("tooltip_open");
+    uiClassOnion& screens = uiDefaultOnion();
+    const key below = uiOnionCurrentLayer();
+    if (!stack || !screens.LayerExists(below) || !screens.reaches(*screens.GetStruct(below)))
+        return;
+    record& shared = uiGetData();
+    if (loot(shared.get(shown_stack)) != stack)
+        screens.LayerDelete(tooltip);
+    shared.set(shown_stack, stack.data());
+    shared.set(is_open, true);
+    screens.TooltipEnsureOver("ZU_vuvudad/ui/tooltip_item.ui", tooltip, below);
+}
+
+}
+
 loot ui_element_loot(uiClassCommon& element)
 {
     static const key property("loot");
@@ -79,19 +99,4 @@ void loot_tooltip_timer::hover(const loot& stack, bool button_held)
     const bool wanted = last_input_keyboard() ? frames_left_ == 0 : gamepad_get(input_action::inventory_tooltip).decimal > 0;
     if (wanted && !button_held)
         ui_show_loot_tooltip(stack);
-}
-
-void ui_show_loot_tooltip(const loot& stack)
-{
-    static const key tooltip("tooltip"), shown_stack("tooltip_loot"), is_open("tooltip_open");
-    uiClassOnion& screens = uiDefaultOnion();
-    const key below = uiOnionCurrentLayer();
-    if (!stack || !screens.LayerExists(below) || !screens.reaches(*screens.GetStruct(below)))
-        return;
-    record& shared = uiGetData();
-    if (loot(shared.get(shown_stack)) != stack)
-        screens.LayerDelete(tooltip);
-    shared.set(shown_stack, stack.data());
-    shared.set(is_open, true);
-    screens.TooltipEnsureOver("ZU_vuvudad/ui/tooltip_item.ui", tooltip, below);
 }

@@ -38,4 +38,3 @@ private:
     static constexpr int wait = 20;
     int frames_left_ = wait;
 };
-void ui_show_loot_tooltip(const loot& stack);  // only for this frame

@@ -28,7 +28,7 @@ void mods_load_order_save()
 // written anew from the known mods.
 void save_enabled(const std::string& name, bool on)
 {
-    ref<record> enabled(json_parse(read_file(mods_list_path(mods_enabled_file)).value_or("")).content.as_record());
+    ref<record> enabled(json_read(mods_list_path(mods_enabled_file)).content.as_record());
     if (!enabled) {
         enabled = make_ref<record>();
         for (const auto& [known, mod] : mods_known().Mods_Data)

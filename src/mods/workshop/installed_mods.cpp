@@ -18,7 +18,7 @@ std::string_view without_last_separator(std::string_view folder) { return folder
 
 }
 
-ref<array> installed_mods_read() { return ref<array>(json_parse(read_file(list_path()).value_or("")).content.as_array()); }
+ref<array> installed_mods_read() { return ref<array>(json_read(list_path()).content.as_array()); }
 
 void installed_mods_write(const ref<array>& entries)
 {

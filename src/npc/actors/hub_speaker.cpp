@@ -3,7 +3,7 @@
 #include "core/find.h"
 #include "core/random.h"
 #include "engine/graphics/draw.h"
-#include "environment/light/static_shadows.h"
+#include "environment/light/walkers_shadow.h"
 #include "foundation/save_database.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/states/manners.h"

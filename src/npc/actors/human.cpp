@@ -13,7 +13,7 @@
 #include "engine/world/sleep.h"
 #include "environment/light/light.h"
 #include "environment/light/light_controller.h"
-#include "environment/light/static_shadows.h"
+#include "environment/light/walkers_shadow.h"
 #include "foundation/difficulty.h"
 #include "inventory/containers/container.h"
 #include "items/weapons.h"

@@ -2,7 +2,7 @@
 
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
-#include "game_ui/hud/overlays.h"
+#include "game_ui/hud/screen_fades.h"
 #include "npc/actors/npc_presence.h"
 #include "npc/actors/solid_movement.h"
 #include "npc/spawning/spawning.h"

@@ -91,6 +91,14 @@ bool walks_facing_forward(const npc& self)
         || in_sub_state(self, {sub_state::chase, sub_state::assist, sub_state::cover, sub_state::reposition});
 }
 
+// A new sprite begins at its first frame.
+void npc_show_sprite(npc& self, sprite_id sprite, double speed)
+{
+    self.set_sprite(sprite);
+    self.set_frame_speed(speed);
+    self.sprite_before = sprite;
+}
+
 }
 
 void npc_fade_and_hover(npc& self)
@@ -155,13 +163,6 @@ void npc_choose_sprite(npc& self)
     } else if (self.sprite() != self.sprite_move) {
         self.set_frame_speed(0);
     }
-}
-
-void npc_show_sprite(npc& self, sprite_id sprite, double speed)
-{
-    self.set_sprite(sprite);
-    self.set_frame_speed(speed);
-    self.sprite_before = sprite;
 }
 
 void npc_draw_skill_marks(const npc& self)

@@ -11,8 +11,7 @@ void npc_fade_and_hover(npc& self);   // fades with the player's sight, and coun
 void npc_sound_footsteps(npc& self);  // by the way that it has gone in this frame
 void npc_face_the_way(npc& self);     // turns it the way that it walks, in the states in which people don't walk backwards
 
-void npc_choose_sprite(npc& self);                                // shows the state's own, else that of walking or standing
-void npc_show_sprite(npc& self, sprite_id sprite, double speed);  // a new sprite begins at its first frame
+void npc_choose_sprite(npc& self);  // shows the state's own, else that of walking or standing
 
 void npc_draw_skill_marks(const npc& self);  // above an NPC that a skill of the player's slows or keeps visible
 

@@ -40,7 +40,7 @@ file_content read_content(const std::string& mod, const std::string& folder, con
         return {};
     if (!is_safe_to_read(folder, file))
         return skipped("is too large or lies outside the mod's folder");
-    const json_result json = json_parse(read_file(path).value_or(""));
+    const json_result json = json_read(path);
     if (!json.ok()) {
         file_content broken = skipped("is not valid JSON");
         broken.faults.push_back(file + ": " + json.error_text());

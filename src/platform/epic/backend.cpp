@@ -9,7 +9,7 @@ namespace {
 
 epic::settings read_settings()
 {
-    const value file = json_parse(read_file(file_root_path(file_root::save) + "epic.json").value_or("{}")).content;
+    const value file = json_read(file_root_path(file_root::save) + "epic.json").content;
     const auto text = [&](const char* name) { return std::string(file[name].text()); };
     return {text("dev_host"), text("dev_credential"), text("sequel_page"), text("exit_survey")};
 }

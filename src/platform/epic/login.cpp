@@ -40,6 +40,7 @@ login::login(launcher_options args, client& services, const settings& configured
 
 void login::update()
 {
+    static_assert(std::size(state_names) == std::size_t(state::failed) + 1);
     if (login_state_ == state::none)
         start_login();
     if (!settled() && milliseconds() > state_deadline_)

@@ -7,7 +7,6 @@
 #include "dialogue/story_actions.h"
 #include "environment/light/fog_of_war.h"
 #include "foundation/language.h"
-#include "game_ui/hud/overlays.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
@@ -16,6 +15,7 @@
 #include "player/camera.h"
 #include "player/interact/hub_devices.h"
 #include "player/interact/interaction_list.h"
+#include "player/interact/outer_deity.h"
 #include "player/interact/screen_actions.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -58,15 +58,6 @@ void go_through(player& self, entrance& way)
 {
     pass_doorway(self, way.arrival());
     way.note_use();
-}
-
-void enter_portal(player& self, const instance& portal)
-{
-    player_arrive_at(
-        self, {get_field(portal, key("tele_x")).number(self.x()), get_field(portal, key("tele_y")).number(self.y())});
-    show_outer_deity_fade(hud_outer_deity::arrival);
-    quest_outer_deity_sound() = true;
-    destroy_all(portal.kind());
 }
 
 void say_if_any(const player& self, int line)
@@ -167,7 +158,7 @@ bool use_thing(player& self, code what, instance& thing)
     case code::open_door: door_open(dynamic_cast<locked_door&>(thing)); break;
     case code::base_module: take_base_output(thing, self.position()); break;
     case code::lighthouse: dynamic_cast<lighthouse&>(thing).switch_on(); break;
-    case code::outer_deity: enter_portal(self, thing); break;
+    case code::outer_deity: enter_outer_deity(self, thing); break;
     case code::interactable: inspect(thing); break;
     case code::npp_door: npp_doors_try_to_open(thing); break;
     case code::npp_letter: pick_up_letter(thing); break;

@@ -12,6 +12,7 @@
 #include "world/kind_register.h"
 #include "world/raid_tally.h"
 #include "worldgen/motion_grid.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 #include <limits>
@@ -80,11 +81,10 @@ void locked_door::list_fields(field_table& fields)
 
 void locked_door::on_create()
 {
-    constexpr int cell = 16;
     const auto found = std::ranges::find(doors, std::string_view(facts_of(kind()).name), &door_row::kind);
     id_door = found == std::end(doors) ? 0 : static_cast<int>(found - doors);
     set_sprite(row_of(*this).look.closed);
-    depth = -(y() + cell);
+    depth = -(y() + worldgen::tile_size);
 }
 
 item_id locked_door::key_item() const { return item_id(record_of(kind_by_name(row_of(*this).kind))); }

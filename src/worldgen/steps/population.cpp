@@ -18,6 +18,8 @@
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
+#include <functional>
+
 namespace worldgen {
 
 namespace {
@@ -156,6 +158,33 @@ void step_out_of_each_other(npc& who)
         move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
+// Creates the group around its start.
+using group_to_come = std::function<ai::roaming_group&(cell start)>;
+
+// The game data says which groups travel on a map. Without it, the old table does.
+std::vector<group_to_come> choose_groups(const map_generator& map)
+{
+    std::vector<group_to_come> groups;
+    if (debug_switches().roaming_enabled && ai_roaming_has_spawn_data()) {
+        for (const std::string& name : ai_roaming_choose_initial_groups(ai_roaming_map_name(map.area)))
+            groups.push_back([name](cell start) -> auto& { return ai_roaming_spawn_group(name, start.corner()); });
+        return groups;
+    }
+    for (const int number : choose_kinds(map.area))
+        groups.push_back([&map, number ](cell start) -> auto& { return create_group(map, dynamic_npc_kinds()[number], start); });
+    return groups;
+}
+
+void send_out(const ai::roaming_group& group, const std::vector<point>& route)
+{
+    for (const ai::member_ref& member : group.members)
+        if (npc* const walker = member->npc.living()) {
+            step_out_of_each_other(*walker);
+            walker->follow_path = true;
+            walker->path_goto = route;
+        }
+}
+
 }
 
 void find_room_to_stand(npc& who)
@@ -185,29 +214,19 @@ void dynamic_npc(map_generator& map)
     for (npc& who : each_npc())
         find_room_to_stand(who);
     ai_roaming_reset();
-    const bool from_data = debug_switches().roaming_enabled && ai_roaming_has_spawn_data();
-    const std::vector<std::string> templates =
-        from_data ? ai_roaming_choose_initial_groups(ai_roaming_map_name(map.area)) : std::vector<std::string>();
-    const std::vector<int> kinds = from_data ? std::vector<int>() : choose_kinds(map.area);
+    const std::vector<group_to_come> groups = choose_groups(map);
 
     prevent_spawn(map, exclusion_step::groups);
     const std::vector<cell> places = places_for_groups(map);
     if (places.empty())
         return;
     const auto anywhere = [&] { return pick_connected(places); };
-    std::vector<cell> starts(from_data ? templates.size() : kinds.size());
+    std::vector<cell> starts(groups.size());
     std::ranges::generate(starts, anywhere);
 
-    for (std::size_t i = 0; i < starts.size(); ++i) {
+    for (std::size_t i = 0; i < groups.size(); ++i) {
         const std::vector<point> route{anywhere().middle(), anywhere().middle(), anywhere().middle()};
-        const ai::roaming_group& group = from_data ? ai_roaming_spawn_group(templates[i], starts[i].corner())
-                                                   : create_group(map, dynamic_npc_kinds()[kinds[i]], starts[i]);
-        for (const ai::member_ref& member : group.members)
-            if (npc* const walker = member->npc.living()) {
-                step_out_of_each_other(*walker);
-                walker->follow_path = true;
-                walker->path_goto = route;
-            }
+        send_out(groups[i](starts[i]), route);
     }
 }
 

@@ -87,6 +87,8 @@ private:
     void fill_hiding_place() const;
     void choose_target() const;
     void set_spot(kind_id marked) const;
+    bool is_well_inside(point at) const;
+    std::optional<point> choose_road() const;
     void choose_marked_object() const;
 
     map_generator& map_;
@@ -220,34 +222,36 @@ void placement::set_spot(kind_id marked) const
         mark(first_of(marked));
 }
 
+bool placement::is_well_inside(point at) const
+{
+    return marked_margin < at.x && at.x < room_width() - marked_margin && marked_margin < at.y
+        && at.y < map_.map_height - marked_margin;
+}
+
+std::optional<point> placement::choose_road() const
+{
+    std::optional<point> last;
+    for (int column = road_margin; column < map_.grid_strada.columns() - road_margin; ++column)
+        for (int row = road_margin; row < map_.grid_strada.rows() - road_margin; ++row) {
+            const point at{double(column * way_size), double(row * way_size)};
+            if (!map_.is_road({column, row}) || !is_well_inside(at))
+                continue;
+            last = at;
+            if (draw_chance(road_percent))
+                return last;
+        }
+    return last;
+}
+
 void placement::choose_marked_object() const
 {
-    const auto is_well_inside = [&](point at) {
-        return marked_margin < at.x && at.x < room_width() - marked_margin && marked_margin < at.y
-            && at.y < map_.map_height - marked_margin;
-    };
-    const auto choose_road = [&] {
-        std::optional<point> last;
-        for (int column = road_margin; column < map_.grid_strada.columns() - road_margin; ++column) {
-            for (int row = road_margin; row < map_.grid_strada.rows() - road_margin; ++row) {
-                const point at{double(column * way_size), double(row * way_size)};
-                if (!map_.is_road({column, row}) || !is_well_inside(at))
-                    continue;
-                last = at;
-                if (draw_chance(road_percent))
-                    return last;
-            }
-        }
-        return last;
-    };
     if (const auto road = first_of(asked_.object) ? std::nullopt : choose_road())
         put(asked_.object, *road);
-    for (const instance* const thing : all_of(asked_.object)) {
+    for (const instance* const thing : all_of(asked_.object))
         if (is_well_inside(thing->position())) {
             this_room().marked_object_id = thing->id();
             return mark(asked_.marker_radius != 0 ? thing : nullptr);
         }
-    }
 }
 
 void placement::apply_type_rule() const

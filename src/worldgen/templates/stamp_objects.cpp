@@ -58,6 +58,9 @@ std::string draw_template(const stamp_row& row)
     return drawn;
 }
 
+// Null for other kinds.
+const stamp_row* find_stamp_row(kind_id kind) { return find_in(rows, facts_of(kind).name, &stamp_row::kind); }
+
 }
 
 std::vector<std::string> stamp_row::array_room() const
@@ -69,8 +72,6 @@ std::vector<std::string> stamp_row::array_room() const
 }
 
 std::span<const stamp_row> stamp_rows() { return rows; }
-
-const stamp_row* find_stamp_row(kind_id kind) { return find_in(rows, facts_of(kind).name, &stamp_row::kind); }
 
 void stamp_object::on_timer(int)
 {

@@ -22,7 +22,6 @@ struct stamp_row {
     bool dese_on_position() const { return indoor_w == 0; }
 };
 std::span<const stamp_row> stamp_rows();
-const stamp_row* find_stamp_row(kind_id kind);  // null for other kinds
 
 class stamp_object : public instance {
 public:

@@ -3,18 +3,24 @@
 #include "ai/core/execution.h"
 #include "engine/world/rooms.h"
 
-double ai_home_radius(const ai::execution_record& e)
-{
-    const double reach = e.config().pursuit.max_distance_px;
-    return e.npc.leash_to_spawn ? std::min(reach, e.npc.leash_radius) : reach;
-}
+namespace {
 
+// The only writer of `assignment`, the circle that bounds every goal and path. An NPC with a leash always gets the home that the
+// leash gives it.
 void set_home(ai::execution_record& e, point centre, double radius, ai::home_reason why)
 {
     if (e.npc.leash_to_spawn)
         e.assignment = {e.npc.original, ai_home_radius(e), ai::home_reason::leash};
     else
         e.assignment = {centre, radius, why};
+}
+
+}
+
+double ai_home_radius(const ai::execution_record& e)
+{
+    const double reach = e.config().pursuit.max_distance_px;
+    return e.npc.leash_to_spawn ? std::min(reach, e.npc.leash_radius) : reach;
 }
 
 void ai_home_create(ai::execution_record& e) { set_home(e, e.npc.original, ai_home_radius(e), ai::home_reason::spawn); }

@@ -20,10 +20,6 @@ enum class duty { free, loots_a_body, warns, ordered_hunt };
 
 }
 
-// The only writer of `assignment`, the circle that bounds every goal and path. An NPC with
-// a leash always gets the home that the leash gives it.
-void set_home(ai::execution_record& e, point centre, double radius, ai::home_reason why);
-
 void ai_home_create(ai::execution_record& e);                      // round the spawn point
 void ai_home_widen(ai::execution_record& e, ai::home_reason why);  // over the whole room
 void ai_home_settle(ai::execution_record& e);                      // of the usual size, round where the NPC stands

@@ -22,7 +22,7 @@ bool ai_human_should_return(const ai::execution_record& e)
 void ai_human_return_enter(ai::execution_record& e, ai::bt_slot& slot)
 {
     ai_human_action_enter(e, slot);
-    const double px_a_second = ai_human_speed(e) * ai::frames_a_second;
+    const double px_a_second = ai_human_speed(e) * frames_a_second;
     const double travel = px_a_second > 0 ? detour * ai_human_distance(e, e.assignment.place) / px_a_second : 0;
     data_of(slot).until = e.now + std::max(least_seconds, travel);
     if (e.combat.return_failures >= tries_in_a_row)

@@ -76,7 +76,7 @@ void fail(ai::execution_record& e, std::string_view reason)
     ai::route_record& route = e.route;
     route.last_reason = reason;
     route.retry_at = e.now + 1;
-    route.offscreen_retry_frame = ai_world_frame() + ai::frames_a_second;
+    route.offscreen_retry_frame = ai_world_frame() + frames_a_second;
     if (++route.failures >= most_failures)
         finish(e, "blocked_route");
 }

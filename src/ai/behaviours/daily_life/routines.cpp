@@ -185,7 +185,7 @@ void begin_turn(ai::execution_record& e)
     routine.scan_direction = routine.scan_home + side * angle;
     const double turn_frames = std::abs(angle_difference(routine.scan_direction, e.npc.weapon_pointing_direction))
         / std::max(1.0, e.npc.angle_increase_for_target);
-    routine.scan_until = e.now + turn_frames / ai::frames_a_second + rules.scan_hold_seconds;
+    routine.scan_until = e.now + turn_frames / frames_a_second + rules.scan_hold_seconds;
     routine.scan_next = routine.scan_until + ai_random_range(e.rng, rules.scan_min_seconds, rules.scan_max_seconds);
 }
 
@@ -195,6 +195,7 @@ std::string_view ai::label_of(routine_kind kind)
 {
     constexpr std::string_view labels[] = {
         "Idle", "Patrol", "Check body", "Spread out", "Campfire", "Drink", "Smoke", "Eat", "Scripted"};
+    static_assert(std::size(labels) == std::size_t(routine_kind::scientist_working) + 1);
     return labels[static_cast<int>(kind)];
 }
 

@@ -47,7 +47,7 @@ struct reservation {
 };
 room_state<std::array<reservation, 16>> grenade_throws;
 
-int frame_after(double seconds) { return ai_world_frame() + static_cast<int>(round_up(seconds * ai::frames_a_second)); }
+int frame_after(double seconds) { return ai_world_frame() + static_cast<int>(round_up(seconds * frames_a_second)); }
 bool is_hunter(const ai::execution_record& e) { return e.config().profile == "hunter"; }
 
 bool is_a_mates(const ai::execution_record& e, const reservation& other)

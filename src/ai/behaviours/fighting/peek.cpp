@@ -45,7 +45,7 @@ double reaction_seconds(const ai::execution_record& e)
     const double far = std::min(1.0, ai_human_distance(e, e.knowledge.place) / slowest_reflex_px);
     const double frames = self.reflexes_minimum + mix(self.reflexes_distance_min, self.reflexes_distance_max, far)
         + std::max(self.reflexes_angle_min, self.reflexes_angle_max);
-    return std::max(0.0, frames) / ai::frames_a_second;
+    return std::max(0.0, frames) / frames_a_second;
 }
 
 double draw_exposure(ai::execution_record& e, bool fire)
@@ -67,7 +67,7 @@ struct peek_step {
     peek_scratch& own = data.own<peek_scratch>();
     const ai::tuning::peek_tuning& config = e.config().peek;
 
-    double way_seconds(double speed) const { return data.result->route_length / (speed * ai::frames_a_second); }
+    double way_seconds(double speed) const { return data.result->route_length / (speed * frames_a_second); }
     double speed_out() const { return own.hunter_prefire ? ai_commands_walk_speed(e) : ai_human_speed(e); }
 
     void turn_back()

@@ -30,7 +30,7 @@ double ai_human_shoot_weight(const ai::execution_record& e, const ai::situation&
 double ai_human_burst_seconds(const ai::execution_record& e)
 {
     const auto& firing = e.config().firing;
-    const double reaction = (e.commands.reflex_required + 1) / ai::frames_a_second;
+    const double reaction = (e.commands.reflex_required + 1) / frames_a_second;
     return std::min(firing.burst_max_seconds, std::max(firing.burst_min_seconds, reaction + firing.burst_extra_seconds));
 }
 

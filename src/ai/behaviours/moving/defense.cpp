@@ -42,9 +42,18 @@ defense_mode mode_for(bool close, bool visible, bool is_protected)
     return !visible && !is_protected ? defense_mode::cover : defense_mode::watch;
 }
 
+// A nearer threat is too near.
+double ai_human_defense_close_px(const ai::execution_record& e)
+{
+    constexpr double least_px = 16;
+    const auto& rules = e.config().defensive_reposition;
+    return std::max(least_px, e.combat.weapon_range * rules.close_ratio * mix(1.1, 0.9, boldness(e)) - rules.distance_slack_px);
+}
+
 void probe(ai::execution_record& e)
 {
     constexpr std::string_view mode_names[] = {"none", "watch", "fight", "retreat", "cover"};
+    static_assert(std::size(mode_names) == std::size_t(defense_mode::cover) + 1);
     ai::defense_record& defense = e.combat.defense;
     const point here = e.npc.position(), threat = ai_contact_focus(e).place;
     defense.next_probe = e.now + probe_seconds;
@@ -100,13 +109,6 @@ bt_status fall_back(ai::execution_record& e, ai::bt_slot& slot)
     return way == ai::path_status::failed ? bt_status::success : bt_status::running;
 }
 
-}
-
-double ai_human_defense_close_px(const ai::execution_record& e)
-{
-    constexpr double least_px = 16;
-    const auto& rules = e.config().defensive_reposition;
-    return std::max(least_px, e.combat.weapon_range * rules.close_ratio * mix(1.1, 0.9, boldness(e)) - rules.distance_slack_px);
 }
 
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat)

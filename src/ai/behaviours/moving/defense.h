@@ -31,7 +31,6 @@ void ai_human_defense_step(ai::execution_record& e);
 bool ai_human_defense_context(const ai::execution_record& e);
 // True when the mode keeps the NPC in the fight although it doesn't see the contact.
 bool ai_human_defense_recovery(const ai::execution_record& e);
-double ai_human_defense_close_px(const ai::execution_record& e);  // a nearer threat is too near
 bool ai_human_defense_protected(const ai::execution_record& e, point place, point threat);
 // Makes the place where the NPC stands its cover, if a wall screens it from a contact that is out of sight.
 void ai_human_recognize_cover(ai::execution_record& e);

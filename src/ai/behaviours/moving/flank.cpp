@@ -9,6 +9,8 @@
 #include "ai/core/barks.h"
 #include "ai/core/execution.h"
 
+namespace {
+
 bool ai_human_can_flank(ai::execution_record& e)
 {
     if (!ai_human_adapt_ready(e, ai::adaptation_kind::flank))
@@ -22,6 +24,8 @@ bool ai_human_can_flank(ai::execution_record& e)
     return ai_human_contact_sighted(e, config.memory_seconds) && gap >= config.min_target_distance_px
         && gap <= config.max_target_distance_px && (ai_human_contact_fresh(e) || e.now < e.combat.lost_contact.search_at)
         && ai_team_can_push(e);
+}
+
 }
 
 double ai_human_flank_weight(ai::execution_record& e, const ai::situation& facts)

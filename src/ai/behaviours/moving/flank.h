@@ -4,8 +4,6 @@
 #include "ai/behaviours/tactics/situation.h"
 #include "ai/tree/behaviour_tree.h"
 
-// Both bring the pressure up to date, which counts against a flank.
-bool ai_human_can_flank(ai::execution_record& e);
 double ai_human_flank_weight(ai::execution_record& e, const ai::situation& facts);
 
 void ai_human_flank_enter(ai::execution_record& e, ai::bt_slot& slot);

@@ -4,7 +4,6 @@
 #include "ai/behaviours/fighting/reload.h"
 #include "ai/behaviours/moving/combat_move.h"
 #include "ai/behaviours/searching/pursuit.h"
-#include "ai/behaviours/tactics/pressure.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"
 #include "items/armed_weapon.h"
@@ -14,7 +13,7 @@ using ai::prepare_mode;
 
 namespace {
 
-constexpr double longest_preparation = 12;
+constexpr double longest_preparation = 12;  // seconds
 
 struct preparation {
     handle<> target;
@@ -44,27 +43,59 @@ bool may_throw(const ai::execution_record& e)
         && ai_human_contact_age(e) <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
 }
 
-// Returns the next mode. It stays "assess" while it is worth waiting for the assessment of the target's cover.
-prepare_mode assess(ai::execution_record& e, ai::bt_slot& slot)
+// An NPC that could fire at the contact now chooses anew.
+bool has_better_to_do(ai::execution_record& e, const ai::action_data& data)
+{
+    return data.mode == prepare_mode::assess && data.hidden && ai_investigation_fire_opportunity(e);
+}
+
+// Each of these four does the work of one mode, and goes on to the next one in the same step.
+bt_status reload(ai::execution_record& e, ai::bt_slot& slot)
+{
+    const bt_status status = ai_human_reload(e, slot);
+    if (status == bt_status::running)
+        return bt_status::running;
+    data_of(slot).own<preparation>().reselect = status == bt_status::success;
+    return bt_status::failure;
+}
+
+bt_status look_at_magazine(ai::execution_record& e, ai::bt_slot& slot)
+{
+    ai::action_data& data = data_of(slot);
+    data.mode = prepare_mode::magazine;
+    if (ai_human_magazine_ready(e))
+        return data.own<preparation>().reselect ? bt_status::failure : bt_status::success;
+    data.mode = prepare_mode::reload;
+    e.combat.preparing_reload = true;
+    e.combat.decision_reason = "low_magazine_before_advance";
+    ai_human_reload_prepare(e, slot);
+    return reload(e, slot);
+}
+
+bt_status throw_grenade(ai::execution_record& e, ai::bt_slot& slot)
+{
+    if (ai_grenade_update(e, slot) == bt_status::running)
+        return bt_status::running;
+    ai_grenade_cancel(e);
+    data_of(slot).own<preparation>().reselect = true;
+    return look_at_magazine(e, slot);
+}
+
+bt_status assess_cover(ai::execution_record& e, ai::bt_slot& slot)
 {
     if (!may_throw(e))
-        return prepare_mode::magazine;
+        return look_at_magazine(e, slot);
     if (!ai_cover_current(e) && e.now < data_of(slot).own<preparation>().wait_until) {
         ai_commands_stop(e, slot.token);
-        return prepare_mode::assess;
+        return bt_status::running;
     }
     if (!ai_grenade_isolated_opportunity(e) || !ai_grenade_start(e, slot, false))
-        return prepare_mode::magazine;
+        return look_at_magazine(e, slot);
+    data_of(slot).mode = prepare_mode::grenade;
     e.combat.decision_reason = "grenade_before_advance";
-    return prepare_mode::grenade;
+    return throw_grenade(e, slot);
 }
 
-}
-
-double ai_human_aggression(ai::execution_record& e)
-{
-    const double eagerness = e.traits().aggression + ai_perception_vulnerability(e) * e.config().vulnerability.aggression_bonus;
-    return std::clamp(eagerness, 0.0, 1.0) * mix(1, e.config().suppression.risk_floor, ai_human_pressure(e));
 }
 
 int ai_human_rounds_for_advance(const ai::profile_config& config, int capacity, bool supported)
@@ -105,35 +136,17 @@ bt_status ai_human_prepare_update(ai::execution_record& e, ai::bt_slot& slot)
         return bt_status::success;
     if (e.now - slot.started_at >= longest_preparation)
         return bt_status::failure;
-    if (data.mode == prepare_mode::assess && data.hidden && ai_investigation_fire_opportunity(e)) {
+    if (has_better_to_do(e, data)) {
         own.reselect = true;
         return bt_status::failure;
     }
     ai_commands_aim(e, slot.token, ai_contact_focus(e).place);
-
-    if (data.mode == prepare_mode::assess)
-        data.mode = assess(e, slot);
-    if (data.mode == prepare_mode::grenade && ai_grenade_update(e, slot) != bt_status::running) {
-        ai_grenade_cancel(e);
-        own.reselect = true;
-        data.mode = prepare_mode::magazine;
+    switch (data.mode) {
+    case prepare_mode::assess: return assess_cover(e, slot);
+    case prepare_mode::grenade: return throw_grenade(e, slot);
+    case prepare_mode::reload: return reload(e, slot);
+    default: return look_at_magazine(e, slot);
     }
-    if (data.mode == prepare_mode::magazine) {
-        if (ai_human_magazine_ready(e))
-            return own.reselect ? bt_status::failure : bt_status::success;
-        data.mode = prepare_mode::reload;
-        e.combat.preparing_reload = true;
-        e.combat.decision_reason = "low_magazine_before_advance";
-        ai_human_reload_prepare(e, slot);
-    }
-    if (data.mode != prepare_mode::reload)
-        return bt_status::running;
-
-    const bt_status reload = ai_human_reload(e, slot);
-    if (reload == bt_status::running)
-        return bt_status::running;
-    own.reselect = reload == bt_status::success;
-    return bt_status::failure;
 }
 
 void ai_human_prepare_exit(ai::execution_record& e, ai::bt_slot& slot, ai::bt_reason reason)

@@ -9,8 +9,6 @@ struct execution_record;
 struct profile_config;
 }
 
-// 0 to 1: the trait, raised when the target looks weak and lowered under fire.
-double ai_human_aggression(ai::execution_record& e);
 bool ai_human_magazine_ready(const ai::execution_record& e);  // true when there are enough rounds for an advance
 int ai_human_rounds_for_advance(const ai::profile_config& config, int capacity, bool supported);
 

@@ -1,9 +1,9 @@
 #include "ai/behaviours/searching/chase.h"
 
 #include "ai/behaviours/actions_in_common.h"
-#include "ai/behaviours/moving/prepared_approach.h"
 #include "ai/behaviours/searching/investigation.h"
 #include "ai/behaviours/searching/pursuit.h"
+#include "ai/behaviours/tactics/pressure.h"
 #include "ai/core/execution.h"
 #include "ai/spatial/claims.h"
 

@@ -16,8 +16,7 @@ double evidence_frame(const ai::execution_record& e, const ai::contact& focus)
     const ai::contact_clue* const clue = focus.clue();
     if (!clue)
         return -1;
-    return ai_hearing_source(focus) ? clue->frame
-                                    : ai_world_frame() - std::max(0.0, e.now - clue->sampled_at) * ai::frames_a_second;
+    return ai_hearing_source(focus) ? clue->frame : ai_world_frame() - std::max(0.0, e.now - clue->sampled_at) * frames_a_second;
 }
 
 // Returns the radius around the place that the NPC can see. It is halved until no solid stands between the eye and the circle,

@@ -186,6 +186,7 @@ bool plan_holds(const ai::execution_record& e)
 std::string_view ai::name_of(investigation_phase phase)
 {
     constexpr std::string_view names[] = {"idle", "query", "move", "watch", "look"};
+    static_assert(std::size(names) == std::size_t(investigation_phase::look) + 1);
     return names[static_cast<int>(phase)];
 }
 
@@ -293,7 +294,7 @@ void ai_investigation_enter(ai::execution_record& e, ai::bt_slot& slot)
     data.until = plan.until;
     if (plan.reclaim) {
         data.result->token = slot.token;
-        const double travel = ai_human_distance(e, data.result->place) / std::max(0.1, ai_human_speed(e) * ai::frames_a_second);
+        const double travel = ai_human_distance(e, data.result->place) / std::max(0.1, ai_human_speed(e) * frames_a_second);
         data.until = std::min(search_until, e.now + rules.move_seconds + travel);
     }
 

@@ -151,7 +151,7 @@ bool ai_human_opportunity_notice(ai::execution_record& e, ai::adaptation_kind ki
         .until = e.now + window - age,
         .reported = reported,
         .heard = heard,
-        .frame = static_cast<int>(nearest_whole(ai_world_frame() - age * ai::frames_a_second)),
+        .frame = static_cast<int>(nearest_whole(ai_world_frame() - age * frames_a_second)),
     };
     return true;
 }

@@ -41,3 +41,9 @@ void ai_human_pressure_add(ai::execution_record& e, const ai::hostile_event& eve
     const double added = (hit ? config.hit_pressure : config.near_miss_pressure) * sensitivity(e);
     pressure.value = std::clamp(before + added - age * config.decay_per_second, 0.0, 1.0);
 }
+
+double ai_human_aggression(ai::execution_record& e)
+{
+    const double eagerness = e.traits().aggression + ai_perception_vulnerability(e) * e.config().vulnerability.aggression_bonus;
+    return std::clamp(eagerness, 0.0, 1.0) * mix(1, e.config().suppression.risk_floor, ai_human_pressure(e));
+}

@@ -3,7 +3,6 @@
 #include "ai/behaviours/actions_in_common.h"
 #include "ai/behaviours/moving/combat_move.h"
 #include "ai/behaviours/moving/defense.h"
-#include "ai/behaviours/moving/prepared_approach.h"
 #include "ai/behaviours/searching/pursuit.h"
 #include "ai/behaviours/tactics/pressure.h"
 #include "ai/core/execution.h"

@@ -25,38 +25,42 @@ namespace {
 
 constinit kind_ref anomaly_fire{"anomaly_fire"}, anomaly_gas{"anomaly_gas"};
 
-constexpr float occupied_ground = -1;  // two pictures would lie on top of each other
-
 room_state<std::optional<std::vector<rectangle>>> covered;
 room_state<std::optional<std::vector<site>>> clearings, gaps;
 
 bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
 
+bool is_muddy(const map_generator& map, cell c)
+{
+    constexpr double muddy_bank = -9;
+    return map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank;
+}
+
+bool is_railway(const map_generator& map, cell c)
+{
+    return map.area == area_id::industrial_area
+        && (map.grid_floor2.get(c) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0);
+}
+
+bool is_built_up(const map_generator& map, cell c)
+{
+    return (map.area == area_id::forest || map.area == area_id::swamp)
+        && (map.is_road(c / tiles_a_way) || map.grid_building.get(c) == occupied);
+}
+
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
 {
-    constexpr double muddy_bank = -9;
-    if (map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank)
-        return false;
-    if (map.area == area_id::industrial_area
-        && (map.grid_floor2.get(c) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0))
-        return false;
-    const bool is_built_up = (map.area == area_id::forest || map.area == area_id::swamp)
-        && (map.is_road(c / tiles_a_way) || map.grid_building.get(c) == occupied);
-    return !is_built_up && is_bedding(map, c, wanted) && map.is_walkable(c) && map.layer_tileset_road->at(c.middle()) == 0
-        && is_car_park(map, c) == (wanted == bedding::car_park);
+    return !is_muddy(map, c) && !is_railway(map, c) && !is_built_up(map, c) && is_bedding(map, c, wanted) && map.is_walkable(c)
+        && map.layer_tileset_road->at(c.middle()) == 0 && is_car_park(map, c) == (wanted == bedding::car_park);
 }
 
-// What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
-// milliseconds.
-const std::vector<rectangle>& covered_ground(const map_generator& map)
+std::vector<rectangle> areas_of_pictures()
 {
-    constexpr double smallest = 24;
-    if (*covered)
-        return **covered;
-    std::vector<rectangle>& all = covered->emplace();
+    constexpr double smallest = 24;  // px across
+    std::vector<rectangle> all;
     const auto add = [&all](const rectangle& area) {
-        if (area.right - area.left > smallest)
+        if (area.width() > smallest)
             all.push_back(area);
     };
     for (int number = 0; number < scenery_count(); ++number)
@@ -64,46 +68,110 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
             add(piece->area);
     for (const instance& piece : each(family::decor_parent, who::asleep_too))
         add(picture_area(piece));
-    for (const kind_ref& hazard : {anomaly_fire, anomaly_gas})
-        for (const instance& one : each(hazard, who::asleep_too)) {
-            constexpr double scorched = 50;
-            add(square_around(one.position(), scorched));
-        }
-    constexpr double half_a_track = 14;
-    // These tracks depend on the land alone. So whatever lies in a clearing stays there when a wreck moves and a track with it.
-    for (const step_of_track& step : former_tracks_on(map))
-        if (step.number % 4 == 0)
-            add(square_around(step.place, half_a_track));
-    if (map.area == area_id::prologue) {
-        constexpr point around{150, 120};
-        const point fire = first_fire.corner();
-        add(area_around(fire, around.x, around.y));
-    }
     return all;
 }
 
-// How much of each cell one sees: nothing behind houses, and less where cars and trees stand.
-grid<float> cells_seen(const map_generator& map, const cell_area& area, bedding below = bedding::lawn)
+// What cars, trees, houses, fires and cart tracks cover when the first ground is drawn. To go through all of them takes some
+// milliseconds.
+const std::vector<rectangle>& covered_ground(const map_generator& map)
 {
-    constexpr double house_width = 80, house_height = 60;
-    constexpr float behind_a_house = 0, below_a_lorry = -1;  // which would sit in the middle of a figure
-    const bool is_small = map.area == area_id::swamp || below == bedding::car_park;
-    const float below_a_car = is_small ? 0.1F : 0.6F;  // which would hide most of it
-    grid<float> seen(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0);
-    const rectangle all = pixels_of(area);
-    for (const rectangle& one : covered_ground(map)) {
-        if (!one.overlaps(all))
-            continue;
-        const bool is_house = one.right - one.left > house_width && one.bottom - one.top > house_height;
-        const bool is_lorry = map.area == area_id::city && one.right - one.left > house_width;
-        const float left_over = is_house ? behind_a_house : is_lorry ? below_a_lorry : below_a_car;
-        const cell first = cell_at({one.left, one.top}), last = cell_at({one.right - 1, one.bottom - 1});
-        each_cell({first.column, first.row, last.column, last.row}, [&](cell c) {
-            const cell own{c.column - area.left, c.row - area.top};
-            seen.set(own, std::min(seen.get(own), left_over));
-        });
+    constexpr double scorched = 50, half_a_track = 14;  // px
+    constexpr int steps_apart = 4;
+    if (*covered)
+        return **covered;
+    std::vector<rectangle>& all = covered->emplace(areas_of_pictures());
+    for (const kind_ref& hazard : {anomaly_fire, anomaly_gas})
+        for (const instance& one : each(hazard, who::asleep_too))
+            all.push_back(square_around(one.position(), scorched));
+    // These tracks depend on the land alone. So whatever lies in a clearing stays there when a wreck moves and a track with it.
+    for (const step_of_track& step : former_tracks_on(map))
+        if (step.number % steps_apart == 0)
+            all.push_back(square_around(step.place, half_a_track));
+    if (map.area == area_id::prologue)
+        all.push_back(area_around(first_fire.corner(), 150, 120));
+    return all;
+}
+
+// How much one would see of a centrepiece on each cell of an area, from 0 to 1. Below 0 none may lie there.
+class open_ground {
+public:
+    explicit open_ground(const cell_area& area)
+        : area_(area), shares_(area.right - area.left + 1, area.bottom - area.top + 1, 1, 0)
+    {
     }
-    return seen;
+
+    float at(cell c) const { return shares_.get(own(c)); }
+    void limit(cell c, float most) { shares_.set(own(c), std::min(at(c), most)); }
+
+private:
+    cell own(cell c) const { return {c.column - area_.left, c.row - area_.top}; }
+
+    cell_area area_;
+    grid<float> shares_;
+};
+constexpr float hidden = 0, forbidden = -1;
+
+// How much one sees of the cells below a car, a tree or a house.
+float seen_below(const rectangle& picture, const map_generator& map, bedding below)
+{
+    constexpr double house_width = 80, house_height = 60;  // px
+    constexpr float much = 0.6F, little = 0.1F;            // of a large centrepiece, and of a small one
+    const bool is_wide = picture.width() > house_width;
+    if (is_wide && picture.height() > house_height)
+        return hidden;
+    if (is_wide && map.area == area_id::city)
+        return forbidden;  // a lorry would stand in the middle of a figure
+    return map.area == area_id::swamp || below == bedding::car_park ? little : much;
+}
+
+open_ground ground_for(const map_generator& map, const cell_area& area, bedding below)
+{
+    open_ground open(area);
+    for (const rectangle& one : covered_ground(map))
+        if (one.overlaps(pixels_of(area))) {
+            const float seen = seen_below(one, map, below);
+            each_cell(cells_under({one.left, one.top, one.right - 1, one.bottom - 1}), [&](cell c) { open.limit(c, seen); });
+        }
+    each_cell(area, [&](cell c) {
+        if (!is_free(map, c, below))
+            open.limit(c, hidden);
+    });
+    return open;
+}
+
+// The share of a centrepiece that one would see.
+double room_around(const open_ground& open, cell middle)
+{
+    double room = 0;
+    int cells = 0;
+    each_cell_around(middle, [&](cell c) {
+        room += open.at(c);
+        ++cells;
+    });
+    return room / cells;
+}
+
+// Grows towards the middle of a clearing, as it also counts cells that lie twice as far away.
+double room_far_and_wide(const open_ground& open, cell middle)
+{
+    double room = 0;
+    each_cell_around(middle, [&](cell c) {
+        const cell aside{c.column - middle.column, c.row - middle.row};
+        room += open.at(c);
+        room += open.at(c + aside);
+    });
+    return room;
+}
+
+// A lake would lie on top of what is in the middle.
+bool is_clear_in_the_middle(const map_generator& map, const open_ground& open, cell middle)
+{
+    constexpr int width = 7, height = 5;  // cells
+    constexpr double enough = 0.88, cut_off = -5;
+    double room = 0;
+    each_cell(area_of(middle + cell{-width / 2, -height / 2}, width, height),
+        [&](cell c) { room += map.is_water(c) ? cut_off : open.at(c); });
+    return room / (width * height) > enough;
 }
 
 // Where a map's clearings lie: how much of the ground has to be free, how far they are apart in px, and at which of the cells
@@ -117,55 +185,56 @@ constexpr clearing_rule by_the_works{0.47, 340, 216, 3};  // where yards part th
 constexpr clearing_rule in_the_bog{0.28, 290, 180, 2};    // whose places are smaller, and have nothing in their middle
 constexpr clearing_rule between_cars{0.6, 330, 200, 1};
 
-std::vector<site> find_clearings(const map_generator& map, bedding below)
+const clearing_rule& rule_for(const map_generator& map, bedding below)
 {
-    const bool is_bog = map.area == area_id::swamp;
-    const auto& [enough, across, down, step] = below == bedding::car_park   ? between_cars
-        : is_bog                                                            ? in_the_bog
-        : map.area == area_id::industrial_area || map.area == area_id::mall ? by_the_works
-                                                                            : in_the_woods;
-    constexpr double half_a_picture = 3.5, half_its_height = 2.5, clear_from = 0.88;
-    constexpr float cut_off = -5;  // by a lake, which would lie on top of it
-    const cell_area all = whole(map.grid_tile);
-    grid<float> free = cells_seen(map, all, below);
-    each_cell(all, [&](cell c) {
-        if (!is_free(map, c, below))
-            free.set(c, 0);
-    });
+    if (below == bedding::car_park)
+        return between_cars;
+    switch (map.area) {
+    case area_id::swamp: return in_the_bog;
+    case area_id::industrial_area:
+    case area_id::mall: return by_the_works;
+    default: return in_the_woods;
+    }
+}
+
+bool are_too_close(const site& one, const site& other, const clearing_rule& rule)
+{
+    const point aside = other.middle.corner() - one.middle.corner();
+    return std::hypot(aside.x / rule.across, aside.y / rule.down) < 1;
+}
+
+// All places with enough room, those in the middle of large clearings first.
+std::vector<site> roomy_places(const map_generator& map, bedding below, const clearing_rule& rule)
+{
     struct candidate {
         site where;
-        double far_and_wide;  // the room in a larger area, which is greatest in the middle of a clearing
+        double far_and_wide;
     };
     std::vector<candidate> found;
-    for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += step)
-        for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += step) {
-            double room = 0, beyond = 0, in_the_middle = 0;
-            int cells = 0, middle_cells = 0;
-            if (free.get(c) == 0)
+    const open_ground open = ground_for(map, whole(map.grid_tile), below);
+    for (cell c{half_width, half_height}; c.row < map.grid_tile_h - half_height; c.row += rule.step)
+        for (c.column = half_width; c.column < map.grid_tile_w - half_width; c.column += rule.step) {
+            if (open.at(c) == hidden)
                 continue;
-            each_cell_around(c, [&](cell near) {
-                const cell aside{near.column - c.column, near.row - c.row};
-                room += free.get(near);
-                if (std::abs(aside.column) < half_a_picture && std::abs(aside.row) < half_its_height) {
-                    in_the_middle += is_bog && map.is_water(near) ? cut_off : free.get(near);
-                    ++middle_cells;
-                }
-                beyond += free.get(near + aside);
-                ++cells;
-            });
-            if (room / cells > enough && (!is_bog || in_the_middle / middle_cells > clear_from))
-                found.push_back({{c, below, room / cells}, (room + beyond) / cells});
+            const double room = room_around(open, c);
+            if (room > rule.enough && (map.area != area_id::swamp || is_clear_in_the_middle(map, open, c)))
+                found.push_back({{c, below, room}, room_far_and_wide(open, c)});
         }
     std::ranges::stable_sort(found, std::greater{}, &candidate::far_and_wide);
+    std::vector<site> places;
+    std::ranges::transform(found, std::back_inserter(places), &candidate::where);
+    return places;
+}
+
+std::vector<site> find_clearings(const map_generator& map, bedding below)
+{
+    const clearing_rule& rule = rule_for(map, below);
     std::vector<site> clearings;
     if (map.area == area_id::prologue)
         clearings.push_back({first_fire, bedding::lawn, 1, {8, -5}});
-    for (const candidate& one : found)
-        if (std::ranges::none_of(clearings, [&](const site& other) {
-                const point aside = other.middle.corner() - one.where.middle.corner();
-                return std::hypot(aside.x / across, aside.y / down) < 1;
-            }))
-            clearings.push_back(one.where);
+    for (const site& place : roomy_places(map, below, rule))
+        if (std::ranges::none_of(clearings, [&](const site& other) { return are_too_close(place, other, rule); }))
+            clearings.push_back(place);
     return clearings;
 }
 
@@ -183,32 +252,20 @@ bool is_bedding(const map_generator& map, cell c, bedding wanted)
 site best_among(
     const map_generator& map, const cell_area& middles, std::span<const bedding> beddings, cell_test is_taken, int step)
 {
-    const cell_area all = middles.grown(half_width);
-    grid<float> seen = cells_seen(map, all);
-    each_cell(all, [&](cell c) {
-        const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c);
-        if (lies_beyond_the_rim || (is_taken && is_taken(map, c)))
-            seen.set(c.column - all.left, c.row - all.top, occupied_ground);
-    });
+    const cell_area reached = middles.grown(half_width);
     site best;
     for (const bedding below : beddings) {
-        grid<float> free = seen;
-        each_cell(all, [&](cell c) {
-            const cell own{c.column - all.left, c.row - all.top};
-            if (!is_free(map, c, below))
-                free.set(own, std::min(free.get(own), 0.0F));
+        open_ground open = ground_for(map, reached, below);
+        each_cell(reached, [&](cell c) {
+            const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c);
+            if (lies_beyond_the_rim || (is_taken && is_taken(map, c)))
+                open.limit(c, forbidden);
         });
         each_cell(middles, [&](cell middle) {
             if (middle.column % step || middle.row % step)
                 return;
-            double room = 0;
-            int cells = 0;
-            each_cell_around(middle, [&](cell c) {
-                room += free.get(c.column - all.left, c.row - all.top);
-                ++cells;
-            });
-            if (room / cells > best.room)
-                best = {middle, below, room / cells};
+            if (const double room = room_around(open, middle); room > best.room)
+                best = {middle, below, room};
         });
     }
     return best;

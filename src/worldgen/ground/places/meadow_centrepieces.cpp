@@ -141,6 +141,33 @@ std::vector<meadow_figure> figures_at(const map_generator& map, point middle)
         {"s_floor_pylon", 0, leading, false, true}};
 }
 
+void lay_flowers(const map_generator& map, const site& where, const plants_of_a_field& flowers, std::vector<laid_part>& parts)
+{
+    if (map.area == area_id::mall)
+        lay_airy_field(map, where, flowers, parts);
+    else
+        lay_field(map, where, flowers, parts);
+}
+
+void lay_with_figure(const map_generator& map, const site& where, const meadow_figure& own, std::vector<laid_part>& parts)
+{
+    constexpr double border = 0.5;
+    constexpr colour weathered = rgb(212, 216, 206);
+    if (has_a_football_field(map, where))
+        return lay_football_field(map, where, parts);
+    if (own.is_whole)
+        return parts.push_back(whole_picture(own.quarters, own.number, where.middle.corner()));
+    lay_figure(map, where, own.quarters, own.number, parts);
+    if (own.has_siding)
+        lay_siding(map, where, parts);
+    let_plants_in(map, where, own.flowers, parts, border);
+    if (map.area != area_id::mall)
+        return;
+    for (laid_part& part : parts)
+        part.tint = part.tint & weathered;
+    let_grass_over_the_rim(map, where, parts);
+}
+
 }
 
 bool lies_on_a_football_field(const map_generator& map, cell c)
@@ -153,8 +180,7 @@ bool lies_on_a_football_field(const map_generator& map, cell c)
 
 centrepiece lay_on_meadows(const map_generator& map, cell number)
 {
-    constexpr double enough = 0.6, border = 0.5;
-    constexpr colour weathered = rgb(212, 216, 206);
+    constexpr double enough = 0.6;
     centrepiece laid{bedding::lawn, {}, {}};
     std::vector<point> with_figures;
     for (const site& where : clearings_on(map)) {
@@ -165,35 +191,13 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
             with_figures.push_back(middle);
         if (where.middle.column / stretch.column != number.column || where.middle.row / stretch.row != number.row)
             continue;
+        laid.middles.push_back(where.middle);
         const std::vector<meadow_figure> figures = figures_at(map, middle);
         const meadow_figure& own = figures[turn_of(where.middle) % figures.size()];
-        laid.middles.push_back(where.middle);
-        if (!has_figure && has_wide_meadows())  // whose flowers are enough
-            continue;
-        if (!has_figure || !own.quarters) {
-            if (map.area == area_id::mall)
-                lay_airy_field(map, where, own.flowers, laid.parts);
-            else
-                lay_field(map, where, own.flowers, laid.parts);
-            continue;
-        }
-        if (has_a_football_field(map, where)) {
-            lay_football_field(map, where, laid.parts);
-            continue;
-        }
-        if (own.is_whole) {
-            laid.parts.push_back(whole_picture(own.quarters, own.number, middle));
-            continue;
-        }
-        lay_figure(map, where, own.quarters, own.number, laid.parts);
-        if (own.has_siding)
-            lay_siding(map, where, laid.parts);
-        let_plants_in(map, where, own.flowers, laid.parts, border);
-        if (map.area == area_id::mall) {
-            for (laid_part& part : laid.parts)
-                part.tint = part.tint & weathered;
-            let_grass_over_the_rim(map, where, laid.parts);
-        }
+        if (has_figure && own.quarters)
+            lay_with_figure(map, where, own, laid.parts);
+        else if (has_figure || !has_wide_meadows())  // whose flowers are enough
+            lay_flowers(map, where, own.flowers, laid.parts);
     }
     return laid;
 }

@@ -195,51 +195,66 @@ bool is_near_an_edge(const map_generator& map, cell c)
     return laid != surface::none && inside >= -farthest && inside <= deepest_inside;
 }
 
-void paint_broken_edges()
+struct broken_ground {
+    std::vector<gaps_in_cell> gaps;
+    std::vector<edge_fleck> edges;
+};
+
+void draw_pixel_of_slab(cell c, int x, int y)
+{
+    static const sprite_id slab("s_floor_graphite");
+    const point hang = sprite_info(slab).origin, at = c.corner() + point{double(x), double(y)};
+    draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at);
+}
+
+// Draws slabs that lie on the land, and notes where the land shows through what was laid, and the edges of both.
+void break_up(const map_generator& map, cell c, broken_ground& found)
 {
     constexpr colour shade = rgb(30, 24, 44), lit = rgb(196, 186, 190);
-    const sprite_id slab("s_floor_graphite");
-    const point hang = sprite_info(slab).origin;
+    const surface laid = surface_of(map, c);
+    if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
+        return;
+    const plates_of_cell plates(map, c, laid == surface::road);
+    if (plates.is_whole() && plates.at(0, 0) != surface::land && laid != surface::land)
+        return;
+    const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
+    const auto shows_land = [&](int x, int y) {
+        const surface left = plates.at(x, y);
+        return left == surface::land || (laid == surface::land && (left != surface::slabs || !may_have_slabs));
+    };
+    const auto is_edge = [&](int x, int y) {
+        const bool is_land = shows_land(x, y);
+        return shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
+    };
+    const bool has_verge = laid == surface::road && !has_slabs(map, c), has_edges = !has_rails(map, c);
+    gaps_in_cell open{c, {}};
+    for (int y = 0; y < tile_size; ++y)
+        for (int x = 0; x < tile_size; ++x) {
+            const point at = c.corner() + point{double(x), double(y)};
+            const bool is_land = shows_land(x, y);
+            if (is_land)
+                open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
+            else if (laid == surface::land)
+                draw_pixel_of_slab(c, x, y);
+            if (has_edges && is_edge(x, y) && (!has_verge || inside_an_edge(map, laid, at) > verge))
+                found.edges.push_back({at, is_land ? shade : lit, is_land ? 0.7 : 0.42});
+        }
+    if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
+        found.gaps.push_back(open);
+}
+
+void paint_broken_edges()
+{
     const map_generator& map = *raid_map();
     const cell_area seen = cells_under(visible_area()), inside = cells_in_view(map, 0);  // nothing here overhangs its cell
     const cell_area view{std::max(seen.left, inside.left), std::max(seen.top, inside.top), std::min(seen.right, inside.right),
         std::min(seen.bottom, inside.bottom)};
-    std::vector<gaps_in_cell> gaps;
-    std::vector<edge_fleck> edges;
-    each_cell(view, [&](cell c) {
-        const surface laid = surface_of(map, c);
-        if (!is_near_an_edge(map, c) || goes_over_into_a_pool(laid, c.middle()))
-            return;
-        const plates_of_cell plates(map, c, laid == surface::road);
-        if (plates.is_whole() && plates.at(0, 0) != surface::land && laid != surface::land)
-            return;
-        const bool may_have_slabs = laid != surface::land || !lies_beside_rails(map, c);
-        const auto shows_land = [&](int x, int y) {
-            const surface left = plates.at(x, y);
-            return left == surface::land || (laid == surface::land && (left != surface::slabs || !may_have_slabs));
-        };
-        const bool shows_verge = laid == surface::road && !has_slabs(map, c);
-        gaps_in_cell open{c, {}};
-        for (int y = 0; y < tile_size; ++y)
-            for (int x = 0; x < tile_size; ++x) {
-                const point at = c.corner() + point{double(x), double(y)};
-                const bool is_land = shows_land(x, y);
-                if (is_land)
-                    open.rows[std::size_t(y)] |= std::uint16_t(1u << x);
-                if (!is_land && laid == surface::land)
-                    draw_sprite_part(slab, frame_of_pattern(slab, c), hang.x + x, hang.y + y, 1, 1, at);
-                const bool ends =
-                    shows_land(x, y - 1) != is_land || shows_land(x - 1, y) != is_land || (is_land && !shows_land(x, y - 2));
-                if (ends && !has_rails(map, c) && (!shows_verge || inside_an_edge(map, laid, at) > verge))
-                    edges.push_back({at, is_land ? shade : lit, is_land ? 0.7 : 0.42});
-            }
-        if (laid != surface::land || lies_beside_slabs(map, c))  // whose pictures hang over their cells
-            gaps.push_back(open);
-    });
+    broken_ground found;
+    each_cell(view, [&](cell c) { break_up(map, c, found); });
     darken_roads(map);
-    draw_land_in_gaps(view, gaps);
+    draw_land_in_gaps(view, found.gaps);
     const draw_scope scope;
-    for (const auto& [at, tint, alpha] : edges) {
+    for (const auto& [at, tint, alpha] : found.edges) {
         drawing().colour = tint;
         drawing().alpha = alpha;
         draw_rectangle(at.x, at.y, at.x, at.y);

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -129,42 +130,54 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_
             {picture, any_frame(picture, looks), middle_of(one.half), one.flip, tint_in_spring(in_spring, one.sulphur)});
 }
 
+constexpr int shallowest_heart = 2;
+
+// The deepest of some half cells, best near their middle.
+std::optional<cell> deepest_in(const cell_area& part, cell middle, const pool_test& is_soaked)
+{
+    constexpr int step = 2;
+    constexpr double deeper_by_one = 30;  // half cells nearer to the middle
+    std::optional<cell> found;
+    double best = 0;
+    for (int row = part.top; row <= part.bottom; row += step)
+        for (int column = part.left; column <= part.right; column += step) {
+            const cell half{column, row};
+            const int depth = depth_at(half, is_soaked);
+            const double worth = depth - distance(half.as_point(), middle.as_point()) / deeper_by_one;
+            if (depth >= shallowest_heart && worth > best) {
+                best = worth;
+                found = half;
+            }
+        }
+    return found;
+}
+
+laid_picture heart_at(cell half, const pool_test& is_soaked)
+{
+    static const sprite_id heart("s_floor_violet_pool");
+    const int largest = std::min(sprite_info(heart).frames - 1, 2 * (depth_at(half, is_soaked) - shallowest_heart));
+    const point at = middle_of(half);
+    return {heart, double(looks_of(half).whole(0, largest)), at, 1, tint_in_spring(turquoise, share_of_sulphur(at))};
+}
+
 // The crystal glows at the deepest place of each basin. Of the pools on irradiated soil, one at most does in each box of half
 // cells.
 std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is_soaked)
 {
-    constexpr int width = 30, height = 22, margin = 4, lowest = 2, step = 2, around = 8;
-    const sprite_id heart("s_floor_violet_pool");
+    constexpr int width = 30, height = 22, margin = 4, around = 8;
     std::vector<laid_picture> hearts;
-    const auto add_deepest = [&](const cell_area& part, cell middle, bool is_basin) {
-        cell deepest_place;
-        double best = 0;
-        for (int row = part.top; row <= part.bottom; row += step)
-            for (int column = part.left; column <= part.right; column += step) {
-                const int depth = depth_at({column, row}, is_soaked);
-                const double worth =
-                    depth - distance({double(column), double(row)}, {double(middle.column), double(middle.row)}) / width;
-                if (depth >= lowest && worth > best) {
-                    best = worth;
-                    deepest_place = {column, row};
-                }
-            }
-        const point at = middle_of(deepest_place);
-        if (best > 0 && (is_basin || !lies_in_a_basin(at))) {
-            const int largest = std::min(sprite_info(heart).frames - 1, 2 * (depth_at(deepest_place, is_soaked) - lowest));
-            hearts.push_back({heart, double(looks_of(deepest_place).whole(0, largest)), at, 1,
-                tint_in_spring(turquoise, share_of_sulphur(at))});
-        }
-    };
     for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
-        if (const cell middle{basin.column * 2, basin.row * 2}; halves.contains(middle))
-            add_deepest(area_of(middle).grown(around), middle, true);
+        if (const cell middle = basin * 2; halves.contains(middle))
+            if (const auto deepest = deepest_in(area_of(middle).grown(around), middle, is_soaked))
+                hearts.push_back(heart_at(*deepest, is_soaked));
     const cell_area boxes{
         cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
     each_cell(boxes, [&](cell box) {
-        const cell first{box.column * width, box.row * height};
-        add_deepest({first.column + margin, first.row + margin, first.column + width - margin, first.row + height - margin},
-            first + cell{width / 2, height / 2}, false);
+        const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
+        const cell_area inner{
+            first.column + margin, first.row + margin, first.column + width - margin, first.row + height - margin};
+        if (const auto deepest = deepest_in(inner, middle, is_soaked); deepest && !lies_in_a_basin(middle_of(*deepest)))
+            hearts.push_back(heart_at(*deepest, is_soaked));
     });
     return hearts;
 }

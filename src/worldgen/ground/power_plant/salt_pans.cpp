@@ -158,52 +158,81 @@ void draw_glints(const rectangle& view)
     draw_all(found);
 }
 
-// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet. Now and then,
-// the walker has gone round in a ring and on.
+// Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet.
+constexpr double between_tracks = 330, rise_of_tracks = 0.32;
+
+double track_at(int line, double x)
+{
+    const double turn = map_seed() % 32 + line * 1.3;
+    return line * between_tracks + rise_of_tracks * x + 40 * std::sin(x / 140 + turn) + 9 * std::sin(x / 47 - turn);
+}
+
+// Calls `visit(place, step)` for each step of a track in view.
+template <typename Visit> void each_step(int line, int stride, const rectangle& view, Visit visit)
+{
+    constexpr double beside = 4, above = 20;
+    for (int step = cell_of(view.left - beside, stride); step <= cell_of(view.right + beside, stride); ++step) {
+        const double x = step * stride, y = std::round(track_at(line, x));
+        if (y >= view.top - above && y <= view.bottom + above)
+            visit(point{x, y}, step);
+    }
+}
+
+bool is_dry_salt(point place) { return inside_a_pan(place) > 60 && brine_at(place) < -4; }
+
+void press(point at, double width, double depth, flecks& found)
+{
+    found.push_back({{at.x, at.y + 2, at.x + width, at.y + 3}, white_salt, depth});
+    found.push_back({{at.x, at.y, at.x + width, at.y + 2}, shaded, depth});
+}
+
+void print_foot(point at, int step, flecks& found)
+{
+    constexpr double width = 3, between_feet = 4, depth = 0.8;
+    if (is_dry_salt(at))
+        press({std::round(at.x), std::round(at.y) + (step % 2 ? between_feet : 0)}, width, depth, found);
+}
+
+void add_wheel_tracks(int line, const rectangle& view, flecks& found)
+{
+    constexpr int stride = 4;
+    constexpr double gauge = 12, hard_crust = 0.75;
+    each_step(line, stride, view, [&](point at, int step) {
+        if (is_dry_salt(at) && crust_at(at) < hard_crust)
+            for (const double aside : {0.0, gauge})
+                press(at + point{0, aside}, stride, step % 2 ? 0.4 : 0.5, found);
+    });
+}
+
+// Now and then, the walker has gone round in a ring and on.
+void add_rings_of_steps(int line, const rectangle& view, flecks& found)
+{
+    constexpr double apart = 620, width = 54, height = 34;
+    constexpr int steps = 44;
+    for (int ring = cell_of(view.left - width, apart); ring <= cell_of(view.right + width, apart); ++ring) {
+        const double x = (ring + 0.5) * apart;
+        const point middle{x, track_at(line, x) - height};
+        for (int step = 0; step < steps; ++step) {
+            const double angle = 2 * std::numbers::pi * step / steps;
+            print_foot(middle + point{width * std::sin(angle), height * std::cos(angle)}, step, found);
+        }
+    }
+}
+
 void draw_tracks(const rectangle& view)
 {
-    constexpr double between = 330, rise = 0.32, bends = 40;
-    const auto height_of = [&](int line, double x) {
-        const double turn = map_seed() % 32 + line * 1.3;
-        return line * between + rise * x + bends * std::sin(x / 140 + turn) + 9 * std::sin(x / 47 - turn);
-    };
+    constexpr int stride_on_foot = 7;
+    constexpr double reach = 140;
     flecks found;
-    const auto press = [&](point at, double width, double depth) {
-        found.push_back({{at.x, at.y + 2, at.x + width, at.y + 3}, white_salt, depth});
-        found.push_back({{at.x, at.y, at.x + width, at.y + 2}, shaded, depth});
-    };
-    const auto print_foot = [&](point at, int step) {
-        if (inside_a_pan(at) > 60 && brine_at(at) < -4)
-            press({std::round(at.x), std::round(at.y) + (step % 2 ? 4 : 0)}, 3, 0.8);
-    };
-    constexpr double between_rings = 620, ring_width = 54, ring_height = 34;
-    constexpr int steps_round = 44;
-    const int first = int(std::floor((view.top - rise * view.right - 140) / between)),
-              last = int(std::ceil((view.bottom - rise * view.left + 140) / between));
+    const int first = int(std::floor((view.top - rise_of_tracks * view.right - reach) / between_tracks)),
+              last = int(std::ceil((view.bottom - rise_of_tracks * view.left + reach) / between_tracks));
     for (int line = first; line <= last; ++line) {
-        const bool is_car = line % 2 == 0;
-        const int stride = is_car ? 4 : 7;
-        for (int step = cell_of(view.left - 4, stride); step <= cell_of(view.right + 4, stride); ++step) {
-            const double x = step * stride, y = std::round(height_of(line, x));
-            if (y < view.top - 20 || y > view.bottom + 20)
-                continue;
-            if (!is_car)
-                print_foot({x, y}, step);
-            else if (inside_a_pan({x, y}) > 60 && brine_at({x, y}) < -4 && crust_at({x, y}) < 0.75)
-                for (const double aside : {0.0, 12.0})
-                    press({x, y + aside}, stride, step % 2 ? 0.4 : 0.5);
-        }
-        if (is_car)
+        if (line % 2 == 0) {
+            add_wheel_tracks(line, view, found);
             continue;
-        for (int ring = cell_of(view.left - ring_width, between_rings); ring <= cell_of(view.right + ring_width, between_rings);
-             ++ring) {
-            const double x = (ring + 0.5) * between_rings;
-            const point middle{x, height_of(line, x) - ring_height};
-            for (int step = 0; step < steps_round; ++step) {
-                const double angle = 2 * std::numbers::pi * step / steps_round;
-                print_foot(middle + point{ring_width * std::sin(angle), ring_height * std::cos(angle)}, step);
-            }
         }
+        each_step(line, stride_on_foot, view, [&](point at, int step) { print_foot(at, step, found); });
+        add_rings_of_steps(line, view, found);
     }
     draw_all(found);
 }

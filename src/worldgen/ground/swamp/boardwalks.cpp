@@ -89,46 +89,62 @@ void cover_duckboards(const map_generator& map, const cell_area& view, std::vect
 // A walk that leads across the view has no gaps, or it would look like a fence.
 bool is_upright_plank(int row) { return row < 2 || row == directions - 1; }
 
-std::vector<laid_picture> walks_in(const map_generator& map, const cell_area& view)
+std::vector<step_of_track> steps_in(const map_generator& map, const cell_area& view)
 {
-    constexpr double to_a_beam = 8.5, to_a_post = 11;
-    struct layer {
-        part what;
-        bool is_dry;
-        int every;  // steps
-        double chance;
-    };
-    constexpr layer layers[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80}, {plank, false, 1, 100},
-        {post, false, 13, 80}, {stepping_stone, true, 3, 66}};
-    static const sprite_id picture("s_floor_boardwalk");
     std::vector<step_of_track> steps;
     for (const step_of_track& step : tracks_on(map))
         if (view.grown(2).contains(cell_at(step.place)) && is_free_soil(map, cell_at(step.place))
             && !runs_beside_boards(map, step))
             steps.push_back(step);
+    return steps;
+}
+
+struct layer_of_walk {
+    part what;
+    bool is_dry;
+    int every;  // steps
+    double chance;
+
+    bool is_due_at(const step_of_track& step) const
+    {
+        return step.number % every == 0 && is_dry == (height_at(step.place) > dry_from);
+    }
+    double chance_at(const step_of_track& step) const
+    {
+        if (what != plank)
+            return chance;
+        return (is_upright_plank(direction_of(step)) ? chance : share_of_planks(step)) * share_left_at_the_end(step);
+    }
+};
+constexpr layer_of_walk layers_of_walk[] = {{bed, false, 2, 100}, {trodden, true, 2, 100}, {beam, false, 1, 80},
+    {plank, false, 1, 100}, {post, false, 13, 80}, {stepping_stone, true, 3, 66}};
+
+// `side` says how far it lies from the middle of the walk, in px.
+void add_part(part what, const step_of_track& step, double side, random_source& looks, std::vector<laid_picture>& pieces)
+{
+    static const sprite_id picture("s_floor_boardwalk");
+    const int row = what == plank ? direction_of(step) : what == post ? beam : what;
+    const int first = what == post ? whole_planks : 0,
+              last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
+    const point at = step.beside(side);
+    pieces.push_back({picture, double(row * variants + looks.whole(first, last)), {std::round(at.x), std::round(at.y)}});
+}
+
+std::vector<laid_picture> walks_in(const map_generator& map, const cell_area& view)
+{
+    constexpr double to_a_beam = 8.5, to_a_post = 11;
+    const std::vector<step_of_track> steps = steps_in(map, view);
     std::vector<laid_picture> pieces;
-    const auto is_dry_at = [](const step_of_track& step) { return height_at(step.place) > dry_from; };
-    const auto add = [&](part what, const step_of_track& step, double side, random_source& looks) {
-        const int row = what == plank ? direction_of(step) : what == post ? beam : what;
-        const int first = what == post ? whole_planks : 0,
-                  last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
-        const point at = step.beside(side);
-        pieces.push_back({picture, double(row * variants + looks.whole(first, last)), {std::round(at.x), std::round(at.y)}});
-    };
-    for (const auto& [what, is_dry, every, chance] : layers)
+    for (const layer_of_walk& one : layers_of_walk)
         for (const step_of_track& step : steps) {
-            random_source looks = looks_of({step.number, int(what) + cell_of(step.place.y, 64) * 16});
-            const double share = what != plank
-                ? chance
-                : (is_upright_plank(direction_of(step)) ? chance : share_of_planks(step)) * share_left_at_the_end(step);
-            if (step.number % every || is_dry != is_dry_at(step) || !looks.chance(share))
+            random_source looks = looks_of({step.number, int(one.what) + cell_of(step.place.y, 64) * 16});
+            if (!one.is_due_at(step) || !looks.chance(one.chance_at(step)))
                 continue;
-            if (what == beam || what == post) {
-                const double aside = what == beam ? to_a_beam : to_a_post;
-                add(what, step, aside, looks);
-                add(what, step, -aside, looks);
+            if (one.what == beam || one.what == post) {
+                for (const int side : {1, -1})
+                    add_part(one.what, step, side * (one.what == beam ? to_a_beam : to_a_post), looks, pieces);
             } else {
-                add(what, step, looks.real(-1, 1) * (what == stepping_stone ? 5 : 1), looks);
+                add_part(one.what, step, looks.real(-1, 1) * (one.what == stepping_stone ? 5 : 1), looks, pieces);
             }
         }
     cover_duckboards(map, view, pieces);

@@ -106,43 +106,64 @@ std::vector<double> reach_of(const puddle& one, random_source& looks)
     return reach;
 }
 
+// What one sees of a puddle. Pixels count from its middle.
+class water_on_slabs {
+public:
+    enum kind { dry, wet_slab, far_shore, near_shore, shoal, deep_water };
+
+    water_on_slabs(const puddle& one, random_source& looks) : one_(one), reach_(reach_of(one, looks)) {}
+
+    kind at(int along, int down) const
+    {
+        constexpr double shallow = 1;
+        const double depth = depth_at(along, down);
+        if (depth <= -damp)
+            return dry;
+        if (depth <= 0)
+            return wet_slab;
+        if (depth_at(along, down - 1) <= 0)
+            return far_shore;
+        if (depth_at(along, down + 1) <= 0)
+            return near_shore;
+        return depth <= shallow ? shoal : deep_water;
+    }
+
+    int first_row() const
+    {
+        const int highest = int(std::ranges::max(reach_));
+        return one_.out > 0 ? 0 : one_.out < 0 ? -highest : -highest / 2;
+    }
+
+    static constexpr int damp = 3;  // px of wet slabs around the water
+
+private:
+    // In px from the shore, and negative outside.
+    double depth_at(int along, int down) const
+    {
+        constexpr double far_outside = -damp - 1;
+        if (std::abs(along) > one_.half_length || down * one_.out < 0)
+            return far_outside;
+        const double here = reach_[std::size_t(along + one_.half_length)];
+        return one_.out ? here - down * one_.out : here / 2 - std::abs(down - 3 * std::sin(along / 17.0));
+    }
+
+    const puddle& one_;
+    std::vector<double> reach_;
+};
+
 void draw_puddle(const puddle& one)
 {
-    constexpr int damp = 3, shallow = 1;
-    constexpr double whole = 0.84, half = 0.58;
     static const sprite_id sky("s_floor_mirrored_sky");
     const sprite_facts& picture = sprite_info(sky);
     random_source looks = looks_of(cell_at(one.middle));
-    const std::vector<double> reach = reach_of(one, looks);
+    const water_on_slabs water(one, looks);
     const double frame = double(looks.whole(0, picture.frames - 1));
-    // How deep a pixel lies in the water, in px from the shore.
-    const auto depth = [&](int along, int down) {
-        if (std::abs(along) > one.half_length)
-            return -double(damp + 1);
-        const double here = reach[std::size_t(along + one.half_length)];
-        if (one.out)
-            return down * one.out < 0 ? -double(damp + 1) : here - down * one.out;
-        return here / 2 - std::abs(down - 3 * std::sin(along / 17.0));
-    };
-    enum kind { dry, wet_slab, far_shore, near_shore, shoal, water };
-    const auto kind_at = [&](int across, int down) {
-        const double here = depth(across, down);
-        return here <= -damp               ? dry
-            : here <= 0                    ? wet_slab
-            : depth(across, down - 1) <= 0 ? far_shore
-            : depth(across, down + 1) <= 0 ? near_shore
-            : here <= shallow              ? shoal
-                                           : water;
-    };
-    const int half_width = one.half_length, half_height = int(one.widest * 1.6) + damp, highest = int(std::ranges::max(reach)),
-              first_row = one.out > 0 ? 0
-        : one.out < 0                 ? -highest
-                                      : -highest / 2;
+    const int end = one.half_length, lowest = int(one.widest * 1.6) + water_on_slabs::damp, first_row = water.first_row();
     const draw_scope scope;
-    for (int down = -half_height; down <= half_height; ++down)
-        for (int from = -half_width, to = from; from <= half_width; from = to) {
-            const kind what = kind_at(from, down);
-            while (to <= half_width && kind_at(to, down) == what)
+    for (int down = -lowest; down <= lowest; ++down)
+        for (int from = -end, to = from; from <= end; from = to) {
+            const water_on_slabs::kind what = water.at(from, down);
+            while (to <= end && water.at(to, down) == what)
                 ++to;
             const point at = one.middle + point{double(from), double(down)};
             const auto fill = [&](colour tint, double alpha) {
@@ -150,15 +171,17 @@ void draw_puddle(const puddle& one)
                 drawing().alpha = alpha;
                 draw_rectangle(at.x, at.y, at.x + to - from - 1, at.y);
             };
-            const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + half_width) % picture.width;
+            const auto mirror_sky = [&](double alpha) {
+                const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + end) % picture.width;
+                draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at, 1, 1, white, alpha);
+            };
             switch (what) {
-            case dry: break;
-            case wet_slab: fill(rgb(20, 26, 44), 0.3); break;
-            case far_shore: fill(rgb(20, 26, 44), 0.42); break;
-            case near_shore: fill(rgb(150, 176, 190), 0.26); break;
-            default:
-                draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at, 1, 1, white,
-                    what == water ? whole : half);
+            case water_on_slabs::dry: break;
+            case water_on_slabs::wet_slab: fill(rgb(20, 26, 44), 0.3); break;
+            case water_on_slabs::far_shore: fill(rgb(20, 26, 44), 0.42); break;
+            case water_on_slabs::near_shore: fill(rgb(150, 176, 190), 0.26); break;
+            case water_on_slabs::shoal: mirror_sky(0.58); break;
+            case water_on_slabs::deep_water: mirror_sky(0.84); break;
             }
         }
 }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
 
 using namespace worldgen;
 
@@ -13,27 +14,36 @@ namespace {
 
 bool is_on_a_road(const map_generator& map, cell c) { return map.is_road(c / tiles_a_way); }
 
-// The most open land in each part of a map, away from its roads.
+bool is_far_from_roads(const map_generator& map, cell c)
+{
+    constexpr int far = 8;  // cells
+    return std::ranges::none_of(headings, [&](cell way) { return is_on_a_road(map, c + way * far); });
+}
+
+std::optional<cell> most_open_in(const map_generator& map, const cell_area& part)
+{
+    constexpr int step = 3;  // cells
+    std::optional<cell> found;
+    double best = 0;
+    for (int row = part.top; row <= part.bottom; row += step)
+        for (int column = part.left; column <= part.right; column += step) {
+            const cell c{column, row};
+            if (!map.is_walkable(c) || openness_at(c.middle()) <= best || !is_far_from_roads(map, c))
+                continue;
+            best = openness_at(c.middle());
+            found = c;
+        }
+    return found;
+}
+
 std::vector<cell> clearings_on(const map_generator& map)
 {
-    constexpr int width = 28, height = 20, step = 3, from_a_road = 8;  // cells
-    const auto is_far_off = [&](cell c) {
-        return std::ranges::none_of(headings, [&](cell way) { return is_on_a_road(map, c + way * from_a_road); });
-    };
+    constexpr int width = 28, height = 20;  // cells of a part, which has one at most
     std::vector<cell> middles;
     for (int top = 0; top < map.grid_tile_h; top += height)
-        for (int left = 0; left < map.grid_tile_w; left += width) {
-            double best = 0;
-            cell middle{-1, -1};
-            for (int row = top; row < std::min(top + height, map.grid_tile_h); row += step)
-                for (int column = left; column < std::min(left + width, map.grid_tile_w); column += step)
-                    if (const cell c{column, row}; map.is_walkable(c) && openness_at(c.middle()) > best && is_far_off(c)) {
-                        best = openness_at(c.middle());
-                        middle = c;
-                    }
-            if (middle.column >= 0)
-                middles.push_back(middle);
-        }
+        for (int left = 0; left < map.grid_tile_w; left += width)
+            if (const auto middle = most_open_in(map, area_of({left, top}, width, height)))
+                middles.push_back(*middle);
     return middles;
 }
 

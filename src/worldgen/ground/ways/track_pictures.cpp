@@ -39,33 +39,48 @@ double width_of_ruts(const ground_shown& ground, const step_of_track& step, doub
     return end * (0.57 + 0.34 * swing + wet - 0.12 * ground.growth);
 }
 
+bool is_seen_at(const layer& one, const map_generator& map, const step_of_track& step)
+{
+    constexpr double level = 0.8;  // a puddle is longer than a rut is wide
+    if (step.number % one.every || (one.what == puddle && std::abs(step.ahead.x) < level))
+        return false;
+    const bool is_grass = one.what == worn_grass || one.what == crown;
+    return !is_grass || !is_yard_in_the_woods(map, cell_at(step.place));  // where no grass is left
+}
+
+// Adds what a layer shows at a step, `side` px from the middle of the track.
+void add_piece(const layer& one, const ground_shown& ground, const step_of_track& step, double side, random_source& looks,
+    std::vector<laid_picture>& laid)
+{
+    static const sprite_id track("s_floor_cart_track");
+    const int variants = std::max(1, sprite_info(track).frames / parts);
+    const double width = width_of_ruts(ground, step, side);
+    const int any = int(looks.whole(0, variants - 1)), size = std::clamp(int(width * variants), 0, variants - 1);
+    if (!looks.chance(one.chance) || width <= one.narrowest || width > one.widest)
+        return;
+    const part shown = one.what == crown && ground.poison >= blight::withered ? withered_crown : one.what;
+    const point at = step.beside(side) + one.shift;
+    const auto lay = [&](int frame, double ahead) {
+        laid.push_back({track, double(shown * variants + frame),
+            {std::round(at.x + ahead * step.ahead.x), std::round(at.y + ahead * step.ahead.y)}, 1, ground.tint});
+    };
+    if (one.what != shade && one.what != light && one.what != rut)
+        return lay(any, 0);
+    for (const double ahead : {0, 2})  // closer than the steps, so that their edges are smooth
+        lay(size, ahead);
+}
+
 }
 
 void add_tracks(const map_generator& map, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
-    static const sprite_id track("s_floor_cart_track");
-    const int variants = std::max(1, sprite_info(track).frames / parts);
-    constexpr double level = 0.8;  // a puddle is longer than a rut is wide
-    for (const auto& [what, every, chance, to_a_side, shift, narrowest, widest] : layers)
+    for (const layer& one : layers)
         for (const step_of_track& step : steps) {
-            if (step.number % every || (what == puddle && std::abs(step.ahead.x) < level))
+            if (!is_seen_at(one, map, step))
                 continue;
             const ground_shown& ground = ground_shown_on(map, cell_at(step.place));
-            if ((what == worn_grass || what == crown) && is_yard_in_the_woods(map, cell_at(step.place)))
-                continue;  // where no grass is left
-            random_source looks = looks_of({step.number, int(what)});
-            for (double side = -to_a_side; side <= to_a_side; side += 2 * half_a_gauge) {
-                const double width = width_of_ruts(ground, step, side);
-                const bool is_edged = what == shade || what == light || what == rut;
-                const int any = int(looks.whole(0, variants - 1)), size = std::clamp(int(width * variants), 0, variants - 1);
-                const part shown = what == crown && ground.poison >= blight::withered ? withered_crown : what;
-                const point at = step.beside(side) + shift;
-                if (!looks.chance(chance) || width <= narrowest || width > widest)
-                    continue;
-                for (const double ahead : {0, 2})  // closer than the steps, so that their edges are smooth
-                    if (is_edged || ahead == 0)
-                        laid.push_back({track, double(shown * variants + (is_edged ? size : any)),
-                            {std::round(at.x + ahead * step.ahead.x), std::round(at.y + ahead * step.ahead.y)}, 1, ground.tint});
-            }
+            random_source looks = looks_of({step.number, int(one.what)});
+            for (double side = -one.to_a_side; side <= one.to_a_side; side += 2 * half_a_gauge)
+                add_piece(one, ground, step, side, looks, laid);
         }
 }

@@ -137,6 +137,105 @@ void dense_wood::on_create()
     rows_.resize(std::size_t(raid_map()->grid_tile_h));
 }
 
+// Outcrops, ferns and flowers hide the straight lines along which the rock ends.
+class dense_wood::edge {
+public:
+    edge(const map_generator& map, cell c, random_source& looks, plants& row)
+        : map_(map), c_(c), looks_(looks), row_(row), floor_(c, [&](cell near) { return map.is_walkable(near); }),
+          share_(55 + 30 * meander(c.middle() * 1.9))
+    {
+    }
+
+    void plant()
+    {
+        for (const int side : {-1, 1})
+            if (side < 0 ? floor_.left : floor_.right) {
+                if (floor_.down)
+                    plant_corner(side);
+                else
+                    plant_flank(side);
+            }
+        if (floor_.down)
+            plant_foot();
+        if (floor_.up)
+            plant_far_rim();
+    }
+
+private:
+    static double end(int side) { return side < 0 ? 0 : tile_size; }
+
+    void put(double x, double y, int frame, colour tint, double over)
+    {
+        row_.push_back({c_.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
+    }
+
+    void grow(double x, double y, double over = over_rock)
+    {
+        int kind = int(looks_.whole(0, plant_sizes - 1));
+        if (kind == stones && !floor_.down)  // a flank is a wall, not a row of stones
+            kind = fern;
+        const bool dries = kind != stones && blight_at(c_.middle()) >= blight::withered;
+        put(x, y, small_plant * plant_sizes + kind, dries ? rgb(255, 190, 130) : white, over);
+    }
+
+    void plant_corner(int side)
+    {
+        const bool is_earthen = sprite_id(map_.plan.area_tileset_wall) == sprite_id("ts_wall");
+        if (!looks_.chance(45))
+            return;
+        const int size = int(looks_.whole(0, plant_sizes - 1)), half_width = 6 + size;
+        put(end(side) - side * (half_width - 4 * random_share(looks_)), 17, outcrop * plant_sizes + size,
+            is_earthen ? rgb(255, 212, 160) : white, over_rock);
+    }
+
+    void plant_flank(int side)
+    {
+        if (looks_.chance(share_))
+            grow(end(side) - side * (1 + 8 * random_share(looks_)), 16 * random_share(looks_));
+        plant_bush(side);
+        const double bay = 9 * std::max(0.0, meander(c_.middle() * 0.8));
+        for (const double beside : {3.0, 8.0, 8.0})  // on the ground at its foot, densest next to it
+            if (looks_.chance(share_ * (6 + bay) / (beside + 3)))
+                grow(end(side) + side * (beside + bay) * random_share(looks_), 16 * random_share(looks_), 0);
+    }
+
+    // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
+    void plant_bush(int side)
+    {
+        const bool is_corner = is_wood(map_, c_ + cell{side, -1});
+        if (!looks_.chance(is_corner ? 100 : 42 + 45 * meander(c_.middle() * 0.9)))
+            return;
+        const double out = is_corner ? 5 + 4 * random_share(looks_) : swing_of_flank(c_.middle()) - 2 * random_share(looks_);
+        put(end(side) + side * out, 8 + 8 * random_share(looks_), leafy * plant_sizes + int(looks_.whole(0, is_corner ? 2 : 1)),
+            rgb(215, 235, 220), 0);
+    }
+
+    void plant_foot()
+    {
+        if (looks_.chance(share_))
+            grow(16 * random_share(looks_), 15 + 3 * random_share(looks_), 0);
+        if (looks_.chance(share_))
+            grow(16 * random_share(looks_), -8 + 4 * random_share(looks_));
+    }
+
+    void plant_far_rim()
+    {
+        if (looks_.chance(share_ + 20))
+            grow(16 * random_share(looks_), 2 + 6 * random_share(looks_));
+        const double tongue = 9 * std::max(0.0, meander(c_.middle() * 0.6));  // of ferns that reach out of the wood
+        for (const double beyond : {3.0, 6.0, 8.0})
+            if (tongue > 0 && looks_.chance(share_ * (4 + tongue) / (beyond + 3)))
+                grow(16 * random_share(looks_), -(beyond / 2 + tongue) * random_share(looks_), 0);
+    }
+
+    const map_generator& map_;
+    cell c_;
+    random_source& looks_;
+    plants& row_;
+    neighbours floor_;
+    double share_;  // percent of the places that have a plant
+};
+
 const dense_wood::plants& dense_wood::plants_in(int row) const
 {
     std::optional<plants>& kept = rows_[std::size_t(row)];
@@ -160,7 +259,7 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
             && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))
                 || (is_flank(map, c) && looks.chance(50))))
             plant_tree(map, c, near, looks, *kept);
-        plant_edge(map, c, looks, *kept);
+        edge(map, c, looks, *kept).plant();
         if (is_cliff_front(map, c))
             plant_before_rock(map, c, looks, *kept);
     }
@@ -257,59 +356,6 @@ void dense_wood::plant_before_rock(const map_generator& map, cell c, random_sour
                 row.push_back({foot, before_rock * plant_sizes + each.plant, rgb(225, 235, 225), 0});
             return;
         }
-}
-
-// Outcrops, ferns and flowers hide the straight lines along which the rock ends.
-void dense_wood::plant_edge(const map_generator& map, cell c, random_source& looks, plants& row)
-{
-    const neighbours floor(c, [&](cell near) { return map.is_walkable(near); });
-    if (!floor.any())
-        return;
-    const bool is_earthen = sprite_id(map.plan.area_tileset_wall) == sprite_id("ts_wall");
-    const auto put = [&](double x, double y, int frame, colour tint, double over) {
-        row.push_back({c.corner() + point{std::floor(x), std::floor(y)}, frame, tint, over});
-    };
-    const auto grow = [&](double x, double y, double over = over_rock) {
-        int kind = int(looks.whole(0, plant_sizes - 1));
-        if (kind == stones && !floor.down)  // a flank is a wall, not a row of stones
-            kind = fern;
-        const bool dries = kind != stones && blight_at(c.middle()) >= blight::withered;
-        put(x, y, small_plant * plant_sizes + kind, dries ? rgb(255, 190, 130) : white, over);
-    };
-    const double share = 55 + 30 * meander(c.middle() * 1.9);
-    for (const int side : {-1, 1}) {
-        if (!(side < 0 ? floor.left : floor.right))
-            continue;
-        const double edge = side < 0 ? 0 : tile_size;
-        if (floor.down && looks.chance(45)) {  // at corners
-            const int size = int(looks.whole(0, plant_sizes - 1)), half_width = 6 + size;
-            put(edge - side * (half_width - 4 * random_share(looks)), 17, outcrop * plant_sizes + size,
-                is_earthen ? rgb(255, 212, 160) : white, over_rock);
-        }
-        if (!floor.down && looks.chance(share))
-            grow(edge - side * (1 + 8 * random_share(looks)), 16 * random_share(looks));
-        // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
-        const bool is_corner = is_wood(map, c + cell{side, -1});
-        if (!floor.down && looks.chance(is_corner ? 100 : 42 + 45 * meander(c.middle() * 0.9))) {
-            const double out = is_corner ? 5 + 4 * random_share(looks) : swing_of_flank(c.middle()) - 2 * random_share(looks);
-            put(edge + side * out, 8 + 8 * random_share(looks), leafy * plant_sizes + int(looks.whole(0, is_corner ? 2 : 1)),
-                rgb(215, 235, 220), 0);
-        }
-        const double bay = 9 * std::max(0.0, meander(c.middle() * 0.8));
-        for (const double beside : {3.0, 8.0, 8.0})  // on the ground at its foot, densest next to it
-            if (!floor.down && looks.chance(share * (6 + bay) / (beside + 3)))
-                grow(edge + side * (beside + bay) * random_share(looks), 16 * random_share(looks), 0);
-    }
-    if (floor.down && looks.chance(share))
-        grow(16 * random_share(looks), 15 + 3 * random_share(looks), 0);
-    if (floor.down && looks.chance(share))
-        grow(16 * random_share(looks), -8 + 4 * random_share(looks));
-    if (floor.up && looks.chance(share + 20))
-        grow(16 * random_share(looks), 2 + 6 * random_share(looks));
-    const double tongue = 9 * std::max(0.0, meander(c.middle() * 0.6));  // of ferns that reach out of the wood
-    for (const double beyond : {3.0, 6.0, 8.0})
-        if (floor.up && tongue > 0 && looks.chance(share * (4 + tongue) / (beyond + 3)))
-            grow(16 * random_share(looks), -(beyond / 2 + tongue) * random_share(looks), 0);
 }
 
 void dense_wood::on_draw() const

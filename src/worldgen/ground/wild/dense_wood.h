@@ -31,11 +31,12 @@ private:
 
     using plants = std::vector<plant>;  // from left to right
 
+    class edge;
+
     static double foot_x(const plant& p) { return p.foot.x; }
 
     static void plant_tree(
         const map_generator& map, worldgen::cell c, const std::vector<place_in_wood>& places, random_source& looks, plants& row);
-    static void plant_edge(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
     static void plant_before_rock(const map_generator& map, worldgen::cell c, random_source& looks, plants& row);
     static void plant_place(const place_in_wood& place, int row_of_cells, plants& row);
     const plants& plants_in(int row) const;

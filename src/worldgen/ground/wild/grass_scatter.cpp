@@ -33,6 +33,7 @@ constexpr const char* image_names[] = {
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
     "s_grass_high",
 };
+static_assert(std::size(image_names) == high + 1);
 
 // The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
 // times the share under snow.

@@ -122,35 +122,48 @@ bool has_soil_for_it(const map_generator& map, cell c)
     });
 }
 
+// What keeps high grass away, and where it grows.
+struct high_grass_ground {
+    explicit high_grass_ground(const map_generator& on) : map(on), clear(kept_clear(on)), paths(paths_on(on)), grass(on) {}
+
+    const map_generator& map;
+    grid<bool> clear, paths;
+    lawns grass;
+};
+
+constexpr int phases = 6;  // the second half of the frames is straw
+
+// It grows in rows that are shifted against each other.
+void grow_in_cell(high_grass_ground& ground, cell c, bool is_car_park, std::vector<high_tuft>& grown)
+{
+    constexpr double across = 8, down = 5, ragged = 0.35, in_the_shade = 0.3;
+    random_source looks = looks_of(c);
+    const double light = is_car_park ? 1 : std::lerp(in_the_shade, 1, sun_on_meadow(c.middle()));
+    for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
+        for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
+            const double shift = std::fmod(y, 2 * down) / down * across / 2;
+            const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
+            const double thick = is_car_park ? grass_on_car_parks(ground.map, foot) : ground.grass.at(foot);
+            const double high = thick - looks.real(0, ragged);
+            if (high <= 0 || ground.clear.get(cell_at(beside(foot))) || ground.paths.get(cell_at(foot, piece_of_path)))
+                continue;
+            const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * light * phases);
+            grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
+        }
+}
+
 }
 
 std::vector<high_tuft> high_grass_on(const map_generator& map)
 {
-    constexpr double across = 8, down = 5, ragged = 0.35, in_the_shade = 0.3;
-    constexpr int phases = 6;  // the second half of the frames is straw
-    const grid<bool> clear = kept_clear(map), paths = paths_on(map);
-    lawns grass(map);
+    high_grass_ground ground(map);
     std::vector<high_tuft> grown;
     each_cell(whole(map.grid_tile), [&](cell c) {
         const bool is_car_park = map.layer_tileset_parking->at(c.middle()) != 0;
-        if (clear.get(c) || !map.is_walkable(c) || (!is_car_park && !grass.grow_on(c)))
+        if (ground.clear.get(c) || !map.is_walkable(c) || (!is_car_park && !ground.grass.grow_on(c)))
             return;
         const std::size_t first = grown.size();
-        random_source looks = looks_of(c);
-        const double light = is_car_park ? 1 : std::lerp(in_the_shade, 1, sun_on_meadow(c.middle()));
-        for (double y = std::ceil(c.corner().y / down) * down; y < c.corner().y + tile_size; y += down)
-            for (double x = std::ceil(c.corner().x / across) * across; x < c.corner().x + tile_size; x += across) {
-                const double shift = std::fmod(y, 2 * down) / down * across / 2;
-                const point foot{x + shift + double(looks.whole(-3, 3)), y + double(looks.whole(-2, 2))};
-                const double all = is_car_park ? grass_on_car_parks(map, foot) : grass.at(foot);
-                const double high = all - looks.real(0, ragged);
-                if (const cell near = cell_at(beside(foot)); clear.get(near))
-                    continue;
-                if (high <= 0 || paths.get(cell_of(foot.x, piece_of_path), cell_of(foot.y, piece_of_path)))
-                    continue;
-                const int phase = int(std::min(high * 1.6, 1.0) * wave_at(foot) * light * phases);
-                grown.push_back({foot, std::clamp(phase, 0, phases - 1)});
-            }
+        grow_in_cell(ground, c, is_car_park, grown);
         if (!is_car_park && grown.size() > first && blight_at(wandering(c.middle())) >= blight::withered)
             for (high_tuft& one : std::span(grown).subspan(first))
                 one.frame += phases;

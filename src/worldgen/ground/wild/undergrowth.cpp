@@ -104,60 +104,72 @@ void add_traces(
     });
 }
 
-// Flowers stand in drifts, in one colour for a whole meadow, and ferns at the foot of rocks. Bare earth has islands of grass,
-// pebbles and leaves.
-void add_meadows(
+void lay_on_ground(
+    const map_generator& map, sprite_id picture, int frame, cell c, random_source& looks, std::vector<laid_picture>& laid)
+{
+    laid.push_back({picture, double(frame), c.middle(), either_way(looks), ground_shown_on(map, c).tint});
+}
+
+// Ferns grow at the foot of rocks and on moss. Bare earth has islands of grass, pebbles and leaves.
+void add_ferns_and_litter(
     const map_generator& map, const cell_area& view, std::span<const step_of_track> steps, std::vector<laid_picture>& laid)
 {
-    static const sprite_id drift("s_floor_flowers"), scatter("s_floor_scatter");
-    constexpr box_of_places fields{3, 2, 95}, ferns{3, 2, 75}, ferns_on_moss{4, 3, 85};
-    const box_of_places drifts{5, 3, map.area == area_id::city ? 80.0 : 16.0};
-    const box_of_places scatters{4, 2, 25};  // the ground is calm
-    constexpr int colours = 4;
-    const auto add = [&](sprite_id picture, double frame, cell c, random_source& looks) {
-        laid.push_back({picture, frame, c.middle(), either_way(looks), ground_shown_on(map, c).tint});
-    };
+    static const sprite_id scatter("s_floor_scatter");
+    constexpr box_of_places litter{4, 2, 25};  // the ground is calm
+    constexpr box_of_places ferns{3, 2, 75}, ferns_on_moss{4, 3, 85};
     enum kind { fern, grass, pebbles, leaves, kinds };
-    const auto add_scatter = [&](cell c, kind what, random_source& looks) {
+    const auto add = [&](cell c, kind what, random_source& looks) {
         const int living = std::max(int(kinds), sprite_info(scatter).frames / 2), variants = living / kinds;
         const int frame = what * variants + int(looks.whole(0, variants - 1));  // the second half is withered
-        add(scatter, double(frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0)), c, looks);
+        lay_on_ground(map, scatter, frame + (ground_shown_on(map, c).poison >= blight::withered ? living : 0), c, looks, laid);
     };
-    each_large_place(view, scatters, 3, [&](cell c, random_source& looks) {
+    each_large_place(view, litter, 3, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         if ((ground.floor == floor_kind::dirt || ground.poison != blight::none) && carpet_on(map, c) == wood_carpet::none
             && is_open(map, c, 1, 1) && !is_on_a_track(steps, c))
-            add_scatter(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
+            add(c, looks.chance(60) ? grass : looks.chance(60) ? leaves : pebbles, looks);
     });
     each_large_place(view, ferns_on_moss, 3, [&](cell c, random_source& looks) {
         if (carpet_on(map, c) == wood_carpet::moss && meander(c.middle() * 1.6) > -0.3 && is_open(map, c, 1, 1))
-            add_scatter(c, fern, looks);
+            add(c, fern, looks);
     });
     each_large_place(view, ferns, 5, [&](cell c, random_source& looks) {
         const neighbours open(c, [&](cell near) { return map.is_walkable(near); });
         if (is_open(map, c, 0, 0) && !open.all() && open.down)
-            add_scatter(c, fern, looks);
+            add(c, fern, looks);
     });
-    const auto add_drift = [&](cell c, random_source& looks) {
+}
+
+bool blooms_at(const map_generator& map, point place)
+{
+    const double in_full_bloom = map.area == area_id::prologue ? 0.58 : 0.45;  // whose road has flowers of its own
+    return (map.area == area_id::forest ? flowers_of_scene(place) : meander(place * 0.6)) > in_full_bloom;
+}
+
+// They stand in drifts, in one colour for a whole meadow.
+void add_flowers(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
+{
+    static const sprite_id drift("s_floor_flowers");
+    constexpr box_of_places on_meadows{3, 2, 95};
+    const box_of_places elsewhere{5, 3, map.area == area_id::city ? 80.0 : 16.0};
+    constexpr int colours = 4;
+    const auto add = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
         const int colour = map.area == area_id::city ? int(stand_at(c.middle())) : flowers_at(c.middle()).kind;  // one in a view
-        add(drift, double(colour * variants + looks.whole(0, variants - 1)), c, looks);
+        lay_on_ground(map, drift, colour * variants + int(looks.whole(0, variants - 1)), c, looks, laid);
     };
-    each_large_place(view, fields, 9, [&](cell c, random_source& looks) {
-        const double in_full_bloom = map.area == area_id::prologue ? 0.58 : 0.45;  // whose road has flowers of its own
-        const bool blooms = map.area == area_id::forest ? flowers_of_scene(c.middle()) > in_full_bloom
-                                                        : meander(c.middle() * 0.6) > in_full_bloom;
-        if (blooms && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
-            add_drift(c, looks);
+    each_large_place(view, on_meadows, 9, [&](cell c, random_source& looks) {
+        if (blooms_at(map, c.middle()) && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
+            add(c, looks);
     });
-    each_large_place(view, drifts, 0, [&](cell c, random_source& looks) {
+    each_large_place(view, elsewhere, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         const bool is_meadow = carpet_on(map, c) == wood_carpet::meadow;
         if (is_meadow && map.area == area_id::forest)  // whose flowers stand around the trees of a clearing
             return;
-        if ((!is_meadow && (ground.poison != blight::none || ground.floor == floor_kind::dirt)) || !is_open(map, c, 2, 1))
-            return;
-        add_drift(c, looks);
+        const bool is_bare = ground.poison != blight::none || ground.floor == floor_kind::dirt;
+        if ((is_meadow || !is_bare) && is_open(map, c, 2, 1))
+            add(c, looks);
     });
 }
 
@@ -271,8 +283,10 @@ std::vector<laid_picture> pictures_in(const map_generator& map, const cell_area&
     add_traces(map, view, steps, trails);
     if (map.area == area_id::forest)
         add_red_leaves(map, view, trails);
-    if (!has_glades())  // which have plants of their own
-        add_meadows(map, view, steps, trails);
+    if (!has_glades()) {  // which have plants of their own
+        add_ferns_and_litter(map, view, steps, trails);
+        add_flowers(map, view, trails);
+    }
     if (map.area == area_id::forest)
         add_resting_places(map, view, trails);
     trails.insert(trails.end(), herbs.begin(), herbs.end());
