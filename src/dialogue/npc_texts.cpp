@@ -340,7 +340,7 @@ constexpr npc_text_def texts[] = {
     {316, teaching, "npc.text.first_anomaly_2", "player"},
     {317, teaching, "npc.text.first_anomaly_3"},
     {318, teaching, "npc.text.bolt_thrown"},
-    {319, calling, "npc.text.soldier_hails", "green_army_prologue"},
+    {319, calling, "npc.text.hey_you", "green_army_prologue"},
     {320, calling, "npc.text.soldier_calls"},
     {321, calling, "npc.text.soldier_extraction"},
 

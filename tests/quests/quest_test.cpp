@@ -169,7 +169,7 @@ TEST_CASE_FIXTURE(hub, "goods count in the pack and in the stash, and the player
     const auto told = [&](const char* ending) {
         return std::ranges::count_if(log, [&](const std::string& line) { return line.ends_with(ending); });
     };
-    CHECK(told(" - done in part") == 2);
+    CHECK(told(" - one part is done") == 2);
     CHECK(told(" - completed!") == 1);
 }
 
