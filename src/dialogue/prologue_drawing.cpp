@@ -149,11 +149,10 @@ std::optional<banner> banner_now(const prologue_director& story)
 void draw_banner(const banner& shown)
 {
     static const sprite_id box = sprite_by_name("s_box_prologue");
-    const auto& [left, top, right, bottom] = shown.inside;
-    draw_box(box, left, top, right - left, bottom - top, 0.9);
+    draw_box(box, shown.inside.left, shown.inside.top, shown.inside.width(), shown.inside.height(), 0.9);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    const point place{(left + right) / 2, top + 8};
+    const point place = shown.inside.centre() + point{0, 1};
     if (shown.control != input_action::none)
         draw_text_outlined_with_control(place, shown.text, shown.control);
     else
@@ -167,9 +166,7 @@ std::optional<rectangle> prologue_banner_area()
     constexpr double frame = 4;
     const prologue_director* const story = the_prologue();
     const std::optional<banner> shown = story ? banner_now(*story) : std::nullopt;
-    if (!shown)
-        return {};
-    return shown->inside.grown(frame);
+    return shown ? std::optional(shown->inside.grown(frame)) : std::nullopt;
 }
 
 void prologue_director::on_gui_draw() const

@@ -136,6 +136,17 @@ TEST_CASE_FIXTURE(pupil, "the bag stays in sight of who looks away, and nothing 
     CHECK(speech_text_of(viktor)->place_in_gui().bottom <= prologue_banner_area()->top);
 }
 
+TEST_CASE_FIXTURE(pupil, "the player is silent about wounds that the prologue mends by itself")
+{
+    step(10);
+    REQUIRE_FALSE(speech_text_of(me()));
+    me().bleed = 2;
+    me().wound = 30;
+    step(5);
+    CHECK(me().bleed == 0);
+    CHECK_FALSE(speech_text_of(me()));
+}
+
 TEST_CASE_FIXTURE(pupil, "who walks off during a speech that has to be heard is sent back to hear the rest")
 {
     const auto is_sent_back = [&] { return reads("", "tutorial.go_back_to_viktor"); };
