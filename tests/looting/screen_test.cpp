@@ -165,7 +165,7 @@ TEST_CASE_FIXTURE(looter, "a stack is carried, turned, split, merged and left on
     CHECK(raid_tally_now().xp_loot == 0);
 }
 
-TEST_CASE_FIXTURE(looter, "slots take what suits them, and a quick move finds them")
+TEST_CASE_FIXTURE(looter, "slots take what suits them, turn red when they are taken, and a quick move finds them")
 {
     const loot rifle = give("mosin"), pistol = give("makarov", 1, 0, 2), spare = give("makarov", 1, 0, 3),
                bread = give("bread", 1, 5, 5);
@@ -181,6 +181,17 @@ TEST_CASE_FIXTURE(looter, "slots take what suits them, and a quick move finds th
     CHECK(pistol.placement() == placement::weapon_2);
     CHECK(spare.placement() == placement::other_side);
     CHECK(local_player()->player_weight < loaded);
+    const auto is_refused = [&](key slot) {
+        move_pointer(place_of(slot));
+        return was_drawn("s_hud_item_visto");
+    };
+    record_drawing(true);
+    pick_up(spare);
+    CHECK(is_refused(placement::weapon_1));
+    CHECK_FALSE(is_refused(placement::armor));
+    record_drawing(false);
+    drop_at(place_of(placement::weapon_1));
+    CHECK(spare.placement() == placement::other_side);
     close();
     CHECK(local_player()->arma_now == "mosin");
 }

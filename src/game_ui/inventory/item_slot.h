@@ -14,6 +14,7 @@ public:
     void Draw(double x, double y, bool drag_pass) override;
 
 private:
+    uiClassCommon* matching_drag();
     bool CanReceiveDrag();
     void draw();
 };
