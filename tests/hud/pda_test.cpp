@@ -74,6 +74,23 @@ TEST_CASE_FIXTURE(empty_forest, "the PDA shows each of its pages, and every way 
     CHECK(player_local_state_is(player_state::pda));  // that hit is forgotten
 }
 
+TEST_CASE_FIXTURE(empty_forest, "the needle of the PDA's Geiger counter moves to the right and stays on its dial")
+{
+    press(kb_now(input_action::device));
+    double before = -1000;
+    for (const float reading : {0.f, 5.f, 14.f, 20.f, 30.f, 200.f}) {
+        CAPTURE(reading);
+        raid_map()->grid_radiation.clear(reading);
+        step();
+        const drawn* const needle = find_drawn("s_pda_counter");
+        REQUIRE(needle);
+        const point middle = needle->area.centre() - needle->position;
+        CHECK(middle.x > before - 1);  // at the end of the scale it trembles
+        CHECK(middle.y < 5);
+        before = middle.x;
+    }
+}
+
 TEST_CASE_FIXTURE(empty_forest, "the PDA doesn't promise an army that still refuses the player")
 {
     constexpr const char* army = "Green Army";
