@@ -107,8 +107,6 @@ void loading_map::draw_progress(int state) const
     const double built = facts.width * state / double(map_generator::waiting_for_player);
     draw_sprite_part(bar, 1, 0, 0, built, facts.height, {left, bar_top});
 
-    if (step_texts[state].empty())
-        return;
     const draw_scope scope;
     language_set_font(0);
     const point offset = language_font_offset();
