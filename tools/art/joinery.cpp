@@ -206,6 +206,28 @@ void lay_table(canvas& c, on_table what, int top, int foot)
     }
 }
 
+// The inside of a piece of furniture, in the shade of the board above it.
+void hollow(canvas& c, int x, int y, int width, int height, const ramp& colours)
+{
+    c.box(x, y, width, height, colours[0]);
+    c.box(x, y, width, 2, ink);
+}
+
+// A plundered chest lacks every second drawer.
+void draw_drawers(canvas& c, const ramp& colours, int top, int bottom, bool is_plundered)
+{
+    const int w = c.width();
+    bool is_gone = speck(0, 0, c.seed()) >= 0.5;
+    for (int y = top; y + 4 < bottom; y += 6, is_gone = !is_gone) {
+        if (is_plundered && is_gone) {
+            hollow(c, 3, y, w - 6, 5, colours);
+            continue;
+        }
+        c.frame(3, y, w - 6, 5, colours[2]);
+        c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
+    }
+}
+
 }
 
 void shelf(canvas& c, const ramp& frame, on_shelf what)
@@ -268,27 +290,19 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
             (top + bottom) / 2 - 4);
         break;
     case front_kind::drawers:
-    case front_kind::drawers_gone: {  // every second one
-        const int first_gone = speck(0, 0, c.seed()) < 0.5;
-        for (int i = 0, y = top; y + 4 < bottom; ++i, y += 6) {
-            c.frame(3, y, w - 6, 5, colours[2]);
-            if (what == front_kind::drawers_gone && i % 2 == first_gone)
-                c.box(3, y, w - 6, 5, ink);
-            else
-                c.box(w / 2 - 1, y + 2, 3, 1, brass[5]);
-        }
-        break;
-    }
+    case front_kind::drawers_gone: draw_drawers(c, colours, top, bottom, what == front_kind::drawers_gone); break;
     case front_kind::doors:
         c.box(w / 2, top, 1, bottom - top, colours[1]);
         c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);
         c.box(w / 2 + 2, h * 3 / 5, 1, 3, brass[5]);
         break;
     case front_kind::door_gone:  // one of two, and the inside is bare
-        c.box(w / 2, top, w / 2 - 2, bottom - top, ink);
-        for (int y = top + 8; y < bottom; y += 9)
-            c.box(w / 2, y, w / 2 - 2, 1, colours[2]);
-        c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[4]);
+        hollow(c, w / 2, top, w / 2 - 2, bottom - top, colours);
+        for (int y = top + 8; y < bottom - 1; y += 9)
+            c.box(w / 2, y, w / 2 - 2, 1, colours[3]);
+        for (const int y : {top + 1, bottom - 4})  // its hinges
+            c.box(w - 3, y, 1, 2, brass[3]);
+        c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);
         break;
     case front_kind::glass:
         c.box(3, top, w - 6, bottom - top - 1, lamp[1]);
