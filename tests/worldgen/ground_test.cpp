@@ -25,7 +25,7 @@ TEST_CASE_FIXTURE(map_survey, "a finished map shows its snow before anybody sets
     record_drawing(false);
 }
 
-TEST_CASE_FIXTURE(map_survey, "what glows at night doesn't shine through a house, nor through snow")
+TEST_CASE_FIXTURE(map_survey, "what glows at night shines through a wheel's spokes, but not through a house or snow")
 {
     constexpr rectangle view{960, 960, 1440, 1230}, next_view{960, 960, 1460, 1230};
     const auto flowers_at = [&](point place) {
@@ -34,9 +34,9 @@ TEST_CASE_FIXTURE(map_survey, "what glows at night doesn't shine through a house
     build(area_id::forest, 1);
     REQUIRE_FALSE(night_growth_around(view).empty());
     const point flowers = night_growth_around(view)[0].place;
-    const instance& house = create(kind_by_name("house_dark"), flowers + point{-40, 40});
-    REQUIRE(flowers_at(flowers) == 1);
-    add_scenery(house);
+    add_scenery(create(kind_by_name("ferris_wheel"), flowers + point{-40, 40}));
+    CHECK(flowers_at(flowers) == 1);
+    add_scenery(create(kind_by_name("house_dark"), flowers + point{-40, 40}));
     CHECK(flowers_at(flowers) == 0);
 
     map_generator& swamp = build(area_id::swamp, 1);

@@ -1,5 +1,6 @@
 #include "environment/light/scenery_light.h"
 
+#include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
 #include "engine/space/masks.h"
@@ -10,6 +11,7 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <iterator>
@@ -39,6 +41,14 @@ std::vector<scenery_light> lights_of_batched(const rectangle& area, spots which)
     return found;
 }
 
+// One sees the ground behind these between their struts or lines.
+bool is_open_work(sprite_id sprite)
+{
+    static const std::array open_work{sprite_id("s_ferris_wheel"), sprite_id("s_tower_crane"), sprite_id("s_harbour_crane"),
+        sprite_id("s_tower_radio_1"), sprite_id("s_tower_radio_2"), sprite_id("s_pipe_bridge"), sprite_id("s_washing_line")};
+    return contains(open_work, sprite);
+}
+
 // The large houses of the city and the mall aren't batched. They are looked for among all that stands in the room, which takes
 // too long for every frame: once a second, and when something was built or has gone.
 struct large_houses {
@@ -59,7 +69,8 @@ const large_houses& houses_now()
     for (const instance& house : each(family::decor_parent, who::asleep_too)) {
         if (!house.visible || !house.sprite())
             continue;
-        houses->pictures.push_back(picture_area(house));
+        if (!is_open_work(house.sprite()))
+            houses->pictures.push_back(picture_area(house));
         add_lights(houses->windows, &sprite_facts::windows, house.sprite(), house.frame, house.position(), house.x_scale());
         add_lights(houses->signs, &sprite_facts::signs, house.sprite(), house.frame, house.position(), house.x_scale());
     }
@@ -89,8 +100,9 @@ bool is_hidden_by_scenery(point ground)
             && rectangle{picture.left + edge, picture.top + edge, picture.right - edge, picture.bottom - edge}.contains(ground);
     };
     bool is_hidden = std::ranges::any_of(houses_now().pictures, hides);
-    each_scenery_in({ground.x, ground.y, ground.x, ground.y},
-        [&](const scenery_piece& piece) { is_hidden = is_hidden || (!is_tree(piece) && hides(piece.area)); });
+    each_scenery_in({ground.x, ground.y, ground.x, ground.y}, [&](const scenery_piece& piece) {
+        is_hidden = is_hidden || (!is_tree(piece) && !is_open_work(piece.sprite) && hides(piece.area));
+    });
     return is_hidden;
 }
 
