@@ -1,5 +1,6 @@
 #include "fights.h"
 
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "engine/world/frame.h"
 #include "engine/world/rooms.h"
@@ -105,7 +106,7 @@ void hand_gun(npc& fighter, item_id gun)
 void send_strangers_away(const fight_story& story)
 {
     for (npc& person : each_npc(who::asleep_too))
-        if (std::ranges::count(story.fighters, handle<npc>(person), &fighter_story::who) == 0) {
+        if (!contains(story.fighters, handle<npc>(person), &fighter_story::who)) {
             person.delete_npc = true;
             destroy(person);
         }

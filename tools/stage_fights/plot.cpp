@@ -1,5 +1,6 @@
 #include "fights.h"
 
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "foundation/helpers.h"
 #include "world/families.h"
@@ -31,7 +32,7 @@ const way_colour way_colours[] = {
 std::string_view colour_of(action doing)
 {
     for (const way_colour& row : way_colours)
-        if (std::ranges::count(row.actions, doing) > 0)
+        if (contains(row.actions, doing))
             return row.colour;
     return std::end(way_colours)[-1].colour;
 }

@@ -5,6 +5,7 @@
 #include "ai/core/preparation.h"
 #include "combat/bullets/bullet.h"
 #include "combat/weapons/grenade.h"
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "foundation/helpers.h"
 #include "player/local_player.h"
@@ -186,7 +187,7 @@ void referee::watch_bullets()
     each_as<bullet>(family::bullet_parent, [&](const bullet& round) {
         const std::size_t shooter = index_of(round.shooter_id);
         if (shooter == notes_.size() || story.fighters[shooter].shots.empty()
-            || std::ranges::count(flights_, handle<>(round), &flight::bullet) > 0)
+            || contains(flights_, handle<>(round), &flight::bullet))
             return;
         flights_.push_back({round, shooter, round.start(), round.position(), {round.hspd, round.vspd},
             distance(round.start(), story.fighters[shooter].shots.back().to)});

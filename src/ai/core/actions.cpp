@@ -35,6 +35,7 @@ std::string_view name_of(route_phase phase)
 
 namespace {
 
+// Makes a callback for the tree from one that wants the NPC's record.
 template <typename Result, typename... More>
 std::function<Result(ai::bt_context&, More...)> with_record(std::function<Result(ai::execution_record&, More...)> body)
 {

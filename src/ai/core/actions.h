@@ -5,6 +5,8 @@
 
 namespace ai {
 
+struct execution_record;
+
 enum class action : std::uint8_t {
     none,  // between two actions
     danger,
@@ -47,14 +49,12 @@ enum class action : std::uint8_t {
 };
 std::string_view name_of(action which);  // empty for none
 
-}
-
-namespace ai {
-struct execution_record;
+// The callbacks of an action. They are called like those of any tree, but get the NPC's record instead of the tree's context.
 using action_enter = std::function<void(execution_record&, bt_slot&)>;
 using action_update = std::function<bt_status(execution_record&, bt_slot&)>;
 using action_exit = std::function<void(execution_record&, bt_slot&, bt_reason reason)>;
+
 }
 
-// A node that carries the action's name and tag, and hands on the NPC's record.
+// Returns a node that carries the action's name and tag.
 ai::bt_definition ai_bt_action(ai::action which, ai::action_enter enter, ai::action_update update, ai::action_exit exit);

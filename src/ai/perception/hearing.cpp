@@ -39,7 +39,7 @@ bool take_budget(execution_record& execution)
 {
     if (ai_world_take_hearing())
         return true;
-    execution.perception.hearing.next_at = execution.now + 1 / 60.0;
+    execution.perception.hearing.next_at = execution.now + ai::step_seconds;
     execution.perception.hearing.reason = "deferred";
     return false;
 }

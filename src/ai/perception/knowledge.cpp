@@ -115,7 +115,7 @@ void take_back(execution_record& execution, const ai::previous_contact& entry)
     perception.switch_at = execution.now;
     perception.last_reason = "previous_target";
     perception.resumed_step = execution.step;
-    perception.next_probe = std::min(perception.next_probe, execution.now + 1 / 60.0);
+    perception.next_probe = std::min(perception.next_probe, execution.now + ai::step_seconds);
 }
 
 }
@@ -136,8 +136,8 @@ ai::knowledge_record ai_perception_create(execution_record& execution)
     ai::perception_record& perception = execution.perception;
     perception = {};
     perception.last_probe = execution.now;
-    perception.next_probe = execution.now + static_cast<double>(1 + seed % ai_perception_interval(execution)) / 60;
-    perception.hearing.next_at = execution.now + static_cast<double>(seed % hearing_phases) / 60;
+    perception.next_probe = execution.now + static_cast<double>(1 + seed % ai_perception_interval(execution)) / frames_a_second;
+    perception.hearing.next_at = execution.now + static_cast<double>(seed % hearing_phases) / frames_a_second;
 
     ai::knowledge_record knowledge;
     knowledge.engagement = execution.npc.position();

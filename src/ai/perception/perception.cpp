@@ -114,9 +114,10 @@ void probe_pass(execution_record& execution, const ai::view& view)
 {
     ai::perception_record& perception = execution.perception;
     const int interval = ai_perception_interval(execution);
-    const int steps = std::clamp(static_cast<int>(nearest_whole((execution.now - perception.last_probe) * 60)), 1, interval);
+    const double frames = (execution.now - perception.last_probe) * frames_a_second;
+    const int steps = std::clamp(static_cast<int>(nearest_whole(frames)), 1, interval);
     perception.last_probe = execution.now;
-    perception.next_probe = execution.now + interval / 60.0;
+    perception.next_probe = execution.now + static_cast<double>(interval) / frames_a_second;
     watch_player(execution, view, steps);
     if (!execution.knowledge.valid || execution.config().targeting.enabled)
         scan_npcs(execution, view);

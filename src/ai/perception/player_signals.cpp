@@ -61,5 +61,6 @@ void ai_perception_bind_player_flash(player& victim, hud_effect_flash& effect)
 double ai_perception_blind_seconds(const player& victim)
 {
     const hud_effect_flash* const effect = holding_flash(victim);
-    return effect && effect->affected_player == victim.id() && effect->a > 0 ? frames_left(*effect) / 60.0 : 0;
+    const bool blinds = effect && effect->affected_player == victim.id() && effect->a > 0;
+    return blinds ? static_cast<double>(frames_left(*effect)) / frames_a_second : 0;
 }

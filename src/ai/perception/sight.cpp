@@ -65,7 +65,8 @@ void begin_exposure(execution_record& execution, point place, bool expected, boo
     ++perception.sight_serial;
     perception.visible_steps = 1;
     perception.expected = expected;
-    perception.expected_until = expected ? execution.now + std::max(0.35, execution.npc.reflexes_minimum / 60 + 0.15) : 0;
+    perception.expected_until =
+        expected ? execution.now + std::max(0.35, execution.npc.reflexes_minimum / frames_a_second + 0.15) : 0;
     perception.reaction_alerted = alerted;
     perception.reaction_angle = turn_to(execution.npc, place);
 }

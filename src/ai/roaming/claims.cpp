@@ -152,9 +152,9 @@ struct owners_at_work {
 
     bool is_needed_elsewhere(const roaming_claim& claim, bool warns) const
     {
-        const member_ref& owner = claim.owner_member;
-        return contains(busy, owner.get())
-            || (!claim.loot_started_step && (contains(looting, owner.get()) || (!warns && contains(warning, owner.get()))));
+        const roaming_member* const owner = claim.owner_member.get();
+        return contains(busy, owner)
+            || (!claim.loot_started_step && (contains(looting, owner) || (!warns && contains(warning, owner))));
     }
 };
 

@@ -132,12 +132,9 @@ roaming_config ai_roaming_config_from_data(const value& data)
 
 std::optional<setting_kind> ai_roaming_setting_kind(std::string_view name)
 {
-    const auto is_in = [&](const auto& table) {
-        return std::ranges::any_of(table, [&](const auto& row) { return row.name == name; });
-    };
-    if (is_in(number_settings))
+    if (contains(number_settings, name, &setting<double>::name))
         return setting_kind::number;
-    if (is_in(list_settings))
+    if (contains(list_settings, name, &setting<name_list>::name))
         return setting_kind::names;
     if (name == "noise_motive_weights")
         return setting_kind::weights;

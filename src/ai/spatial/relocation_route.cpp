@@ -12,7 +12,7 @@ using ai::route_plan;
 
 constexpr int attempts = 12;  // in pairs, one to each side, each pair shorter and tighter than the one before
 
-double way_in(const route_plan& plan, double seconds) { return plan.speed * 60 * seconds; }
+double way_in(const route_plan& plan, double seconds) { return plan.speed * frames_a_second * seconds; }
 int side_of_attempt(const route_plan& plan) { return plan.cursor % 2 == 0 ? plan.request.side : -plan.request.side; }
 
 void begin_attempt(route_plan& plan, int number)

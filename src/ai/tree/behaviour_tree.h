@@ -8,6 +8,8 @@
 //     ai::bt_context context = ai_bt_context(tree, &dog);
 //     ai_bt_tick(context, step, step % 8 == 0);
 
+#include "core/clock.h"
+
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -25,7 +27,7 @@ enum class bt_kind : std::uint8_t { action, condition, sequence, selector, prior
 using bt_token = int;
 constexpr bt_token no_token = 0;
 constexpr int no_node = -1;
-constexpr double step_seconds = 1.0 / 60;
+constexpr double step_seconds = 1.0 / frames_a_second;
 
 // Why a node finished. Callers of `ai_bt_abort` and `ai_bt_complete` may pass reasons of their own. They must be string
 // literals, as the text is never copied.

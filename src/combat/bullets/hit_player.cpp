@@ -7,6 +7,7 @@
 #include "combat/bullets/bullet_collision.h"
 #include "combat/bullets/glance.h"
 #include "combat/bullets/impacts.h"
+#include "core/clock.h"
 #include "foundation/difficulty.h"
 #include "foundation/helpers.h"
 #include "game_ui/hud/overlays.h"
@@ -115,7 +116,7 @@ void try_adrenaline_rush(player& victim)
     if (!skill_hunter_obtained(perk) || victim.adrenalinerush_cooldown > 0
         || victim.hp > victim.hp_max * skills_hunter_data(perk, "health_less_than_trigger_threshold"))
         return;
-    victim.adrenalinerush_cooldown = 60 * skills_hunter_data(perk, "effect_cooldown_seconds");
+    victim.adrenalinerush_cooldown = frames_a_second * skills_hunter_data(perk, "effect_cooldown_seconds");
     victim.adrenalinerush_movement_speed_timer = victim.adrenalinerush_cooldown;
 }
 

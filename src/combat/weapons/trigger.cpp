@@ -157,8 +157,6 @@ void pull_trigger(player& self, const loot& weapon, bool phantom)
         fire(self, weapon);
 }
 
-bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
-
 }
 
 void player_action_shoot(player& self)
@@ -194,6 +192,7 @@ void player_play_bolt_cycling() { keep_sound_playing(sound_by_name("snd_weapon_b
 
 bool fire_input_held() { return button_held(buttons::left) || gamepad_get(input_action::shoot).value; }
 bool fire_input_pressed() { return button_pressed(buttons::left) || gamepad_get(input_action::shoot).pressed; }
+bool fire_input_released() { return button_released(buttons::left) || gamepad_get(input_action::shoot).released; }
 bool scope_input_held() { return button_held(buttons::right) || gamepad_get(input_action::scope_aiming).value; }
 
 double worn_damage(double damage, double durability) { return damage * (0.75 + 0.25 * durability / 100); }

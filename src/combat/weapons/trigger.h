@@ -15,4 +15,5 @@ double weapon_wear_of_shot(item_id ammo);              // the durability that a 
 // The left mouse button or a trigger of the gamepad fires. The right button or the other trigger uses the scope.
 bool fire_input_held();
 bool fire_input_pressed();
+bool fire_input_released();
 bool scope_input_held();

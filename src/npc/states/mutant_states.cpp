@@ -1,6 +1,7 @@
 // The states of most monsters, with the attacks of ghouls, the devourer and the blink. Bites need no state; see actors/bites.h.
 
 #include "combat/bullets/bullet.h"
+#include "core/clock.h"
 #include "environment/effects/particle_registry.h"
 #include "foundation/helpers.h"
 #include "npc/actors/solid_movement.h"
@@ -149,7 +150,7 @@ void big_aggro(npc& self)
     if (self.frame < roars_from_frame)
         return;
     const asset_id roar = any_sound("snd_devourer_roar1");
-    self.beast->timer_ruggito_max = std::max(1.0, (sound_length(roar) - seconds_of_echo) * 60);
+    self.beast->timer_ruggito_max = std::max(1.0, (sound_length(roar) - seconds_of_echo) * frames_a_second);
     self.beast->timer_ruggito = 0;
     bellow(self, roar, 20);
     self.state = npc_state::big_ruggito;

@@ -1,5 +1,6 @@
 // The states of wolves. They doze, howl and eat the dead. They growl at prey, circle it, and leap by turns. A lone wolf flees.
 
+#include "core/clock.h"
 #include "foundation/helpers.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
@@ -48,7 +49,7 @@ void enter(npc& self, npc_state next)
     if (next == npc_state::wolf_ululato) {
         // The howls differ in length, and the wolf stands still until its howl is over.
         const asset_id howl = sound_by_name(chance(50) ? "snd_wolf_howl1" : "snd_wolf_howl2");
-        self.beast->wolf_ululato_max = std::max(1.0, sound_length(howl) * 60);
+        self.beast->wolf_ululato_max = std::max(1.0, sound_length(howl) * frames_a_second);
         self.beast->wolf_ululato = 0;
         bellow(self, howl, 20);
     }

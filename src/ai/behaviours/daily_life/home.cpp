@@ -5,8 +5,7 @@
 
 namespace {
 
-// The only writer of `assignment`, the circle that bounds every goal and path. An NPC with a leash always gets the home that the
-// leash gives it.
+// Nothing else writes `assignment`, because an NPC with a leash must always keep the home that the leash gives it.
 void set_home(ai::execution_record& e, point centre, double radius, ai::home_reason why)
 {
     if (e.npc.leash_to_spawn)

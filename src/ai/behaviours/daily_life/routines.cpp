@@ -201,7 +201,7 @@ std::string_view ai::label_of(routine_kind kind)
 
 void ai_routines_create(ai::execution_record& e)
 {
-    e.routines = {.scan_next = 0.25 + static_cast<double>(e.profile.seed % 60) / 60,
+    e.routines = {.scan_next = 0.25 + static_cast<double>(e.profile.seed % frames_a_second) / frames_a_second,
         .scan_home = e.npc.weapon_pointing_direction,
         .scan_direction = e.npc.weapon_pointing_direction};
 }

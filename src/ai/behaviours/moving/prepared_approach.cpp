@@ -43,13 +43,14 @@ bool may_throw(const ai::execution_record& e)
         && ai_human_contact_age(e) <= rules.memory_seconds && npc_get_prob_grenade_throw(e.npc_id) > 0;
 }
 
-// An NPC that could fire at the contact now chooses anew.
+// True when a contact that was hidden at the start can be fired at by now. The NPC then chooses anew.
 bool has_better_to_do(ai::execution_record& e, const ai::action_data& data)
 {
     return data.mode == prepare_mode::assess && data.hidden && ai_investigation_fire_opportunity(e);
 }
 
-// Each of these four does the work of one mode, and goes on to the next one in the same step.
+// The modes follow each other: assess, grenade, magazine, reload. Each of these functions does the work of one mode. When that is
+// done, or there is none, it begins the next mode in the same step.
 bt_status reload(ai::execution_record& e, ai::bt_slot& slot)
 {
     const bt_status status = ai_human_reload(e, slot);
