@@ -1,11 +1,9 @@
 #include "environment/hazards/anomaly_fields.h"
 
 #include "combat/bullets/npc_damage.h"
-#include "core/log.h"
 #include "core/random.h"
 #include "engine/space/paths.h"
 #include "environment/effects/electric_arc.h"
-#include "environment/effects/particle_registry.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
 #include "environment/sound/positional_sound.h"
@@ -17,29 +15,7 @@
 #include "world/location.h"
 #include "worldgen/tables/map_object_table.h"
 
-#include <algorithm>
-
 namespace {
-
-// What each sort of field lays out. Its generators are named after the patch, such as `anomaly_fire_generator_big`.
-constexpr struct sort_of_field {
-    std::string_view patch, crystal;
-    particle_slot haze;
-    bool has_dense_haze;
-} sorts_of_fields[] = {
-    {"anomaly_fire", "chest_cristallo_red", particle_slot::fire_haze, true},
-    {"anomaly_gas", "chest_cristallo_verde", particle_slot::gas_haze, false},
-};
-
-const sort_of_field& sort_of(const instance& generator)
-{
-    const std::string& name = facts_of(generator.kind()).name;
-    const auto begins_it = [&](std::string_view patch) { return name.starts_with(patch) && name[patch.size()] == '_'; };
-    const auto found = std::ranges::find_if(sorts_of_fields, begins_it, &sort_of_field::patch);
-    if (found == std::end(sorts_of_fields))
-        trace_error("No row of `sorts_of_fields` says what ", name, " lays out.");
-    return *found;
-}
 
 constexpr int cell = path_grid::cell_size;
 constexpr double zap_reach = 112, zap_chance = 35, zap_damage = 0.6;
@@ -82,23 +58,30 @@ void anomaly_field::on_create()
 void patch_field::on_timer(int)
 {
     const map_object_def& row = map_object(ano_id);
-    const sort_of_field& sort = sort_of(*this);
+    const contents held = holds();
     for (int i = 0; i < row.place_amount; ++i)
-        create_anomaly_emitter(kind_by_name(sort.patch), somewhere_around(position(), 0, cell * row.place_radius));
+        create_anomaly_emitter(held.patch, somewhere_around(position(), 0, cell * row.place_radius));
     for (int i = 0; i < row.place_crystal_amount; ++i)
-        create_named(sort.crystal, position() + somewhere_in_square(row.place_radius) * (cell / 2));
+        create_named(held.crystal, position() + somewhere_in_square(row.place_radius) * (cell / 2));
     if (row.place_chance_spawn_scientist > 0 && game_random().chance(row.place_chance_spawn_scientist))
         create_scientist_near_anomaly(position(), row.place_radius + 1);
 }
 
 void patch_field::on_step()
 {
-    const sort_of_field& sort = sort_of(*this);
+    const contents held = holds();
     const int radius = map_object(ano_id).place_radius;
-    if (!settings_get(setting::low_spec) && cosmetic_random().chance(sort.has_dense_haze ? radius * radius : radius))
+    if (!settings_get(setting::low_spec) && cosmetic_random().chance(held.has_dense_haze ? radius * radius : radius))
         burst_particles(
-            sort.haze, square_around(position(), radius * cell / 2), 1, emitter_shape::rectangle, emitter_spread::gaussian);
+            held.haze, square_around(position(), radius * cell / 2), 1, emitter_shape::rectangle, emitter_spread::gaussian);
 }
+
+patch_field::contents fire_field::holds() const
+{
+    return {anomaly_fire_kind, "chest_cristallo_red", particle_slot::fire_haze, true};
+}
+
+patch_field::contents gas_field::holds() const { return {anomaly_gas_kind, "chest_cristallo_verde", particle_slot::gas_haze}; }
 
 void electric_field::on_create()
 {
