@@ -64,8 +64,6 @@ void bullet::list_fields(field_table& fields)
 
 void bullet::on_create()
 {
-    if (!sprite())  // there is no picture "s_" and its kind's name
-        set_sprite("s_bullet_regular");
     npc_id = no_npc;
     start_x = x();
     start_y = y();
