@@ -12,7 +12,7 @@ std::string_view name_of(action which)
         "prepare_advance", "reload_push", "flash_push", "heal_push", "peek_reposition", "flank", "interception", "chase",
         "find_angle", "covering_fire", "hold_angle", "peek", "grenade", "combat_move", "position", "shoot", "investigate",
         "hold_position", "search", "aim_reaction", "route", "return_assignment", "scene_assignment", "routine", "idle"};
-    static_assert(std::size(names) == static_cast<std::size_t>(action::idle) + 1);
+    static_assert(std::size(names) == static_cast<std::size_t>(action::count));
     return names[static_cast<int>(which)];
 }
 

@@ -45,7 +45,8 @@ enum class action : std::uint8_t {
     return_assignment,
     scene_assignment,
     routine,
-    idle
+    idle,
+    count
 };
 std::string_view name_of(action which);  // empty for none
 

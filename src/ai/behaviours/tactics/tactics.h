@@ -33,9 +33,10 @@ enum class tactic {
     covering_fire,
     scatter,
     peek_reposition,
+    count
 };
 constexpr std::size_t weighted_tactic_count = static_cast<std::size_t>(tactic::relocation) + 1;
-constexpr std::size_t tactic_count = static_cast<std::size_t>(tactic::peek_reposition) + 1;
+constexpr std::size_t tactic_count = static_cast<std::size_t>(tactic::count);
 
 // The tactics that share the adaptation move. `none` stays the last one.
 enum class adaptation_kind { reload_push, heal_push, flash_push, peek_reposition, flank, suppression, scatter, relocation, none };
