@@ -15,7 +15,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <numeric>
 
 using namespace worldgen;
 using enum scenery_look;
@@ -50,9 +49,7 @@ int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
 int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictures)
 {
     constexpr double across = 400, down = 240;
-    int next = 5;
-    while (std::gcd(next, pictures) > 1)  // or it would come to some pictures only
-        ++next;
+    constexpr int next = 229;  // prime, so that it comes to every picture, however many there are
     static hit_list solids;
     hits_in_rectangle(area_around(left_foot, across, down), family::solid, solids, {.seen = who::asleep_too});
     const auto is_taken = [&](int picture) {
