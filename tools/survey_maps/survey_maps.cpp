@@ -6,6 +6,7 @@
 //
 // SURVEY_STORY=N takes the pictures with the first N quests turned in, SURVEY_SNOW=0.4 with that share of the full snow cover.
 
+#include "core/find.h"
 #include "engine/world/frame.h"
 #include "pictures.h"
 #include "quests/quest_database.h"
@@ -61,7 +62,7 @@ int check(int seeds, std::span<const area_id> maps)
 area_id map_numbered(const char* number)
 {
     const area_id map{std::atoi(number)};
-    if (std::ranges::find(all_maps, map) == std::end(all_maps)) {
+    if (!contains(all_maps, map)) {
         std::printf("There is no map %s.\n", number);
         std::exit(2);
     }

@@ -52,7 +52,7 @@ public:
             ++number;
             std::istringstream words(line.substr(0, line.find('#')));
             if (std::string what; words >> what && !read_line(what, words))
-                trace("The hub's plan, line ", number, " is incomplete, or names what doesn't exist: ", line);
+                trace("The hub's plan: line ", number, " is incomplete, or names what doesn't exist: ", line);
         }
     }
 
