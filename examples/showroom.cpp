@@ -29,15 +29,18 @@ random_source dice_of(int column, int row) { return random_source(std::uint32_t(
 // The forest's floor, painted once, and marks that stay on it.
 class ground : public instance {
 public:
+    static void paint(const rectangle& area)
+    {
+        constexpr double tile = 16;
+        for (int row = cell_of(area.top, tile); row * tile < area.bottom; ++row)
+            for (int column = cell_of(area.left, tile); column * tile < area.right; ++column) {
+                const bool lies_under_leaves = dice_of(column, row).chance(12);
+                draw_sprite(lies_under_leaves ? "s_floor_foglie" : "s_floor_grass_forest_2", 0, {column * tile, row * tile});
+            }
+    }
     void on_draw() const override { floor.draw(); }
 
-    mutable room_picture floor{width, height, [](const rectangle& area) {
-                                   for (int row = int(area.top) / 16; row * 16 < area.bottom; ++row)
-                                       for (int column = int(area.left) / 16; column * 16 < area.right; ++column)
-                                           draw_sprite(
-                                               dice_of(column, row).chance(12) ? "s_floor_foglie" : "s_floor_grass_forest_2", 0,
-                                               {column * 16.0, row * 16.0});
-                               }};
+    mutable room_picture floor{width, height, paint};
     decal_map marks{width, height};
 };
 

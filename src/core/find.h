@@ -1,21 +1,20 @@
 #pragma once
-// Lookups that give a pointer to what they find, or null.
+// Lookups in lists and maps.
 
 #include <algorithm>
 #include <functional>
-#include <iterator>
-#include <utility>
+#include <ranges>
 
-// Looks for an element of a list, or for the first one with such a member: find_in(rows, id, &row::id).
-template <typename List, typename Wanted, typename Member = std::identity>
+// Gives the first element that is equal to `wanted`, or null. With a member it compares only that: find_in(rows, id, &row::id).
+// A borrowed range is one that outlives the call, so nobody gets a pointer into a list that is gone at the end of the line.
+template <std::ranges::borrowed_range List, typename Wanted, typename Member = std::identity>
 auto* find_in(List&& list, const Wanted& wanted, Member member = {})
 {
-    // Forwarded, it doesn't compile for a list that is gone at the end of the statement.
-    const auto found = std::ranges::find(std::forward<List>(list), wanted, member);
-    return found == std::end(list) ? nullptr : &*found;
+    const auto found = std::ranges::find(list, wanted, member);
+    return found == std::ranges::end(list) ? nullptr : &*found;
 }
 
-// Looks for the value that a map has under a key.
+// Gives the value that a map has under a key, or null.
 template <typename Map, typename Key>
 requires requires { typename Map::mapped_type; }
 auto* find_in(Map& map, const Key& key)
@@ -24,8 +23,9 @@ auto* find_in(Map& map, const Key& key)
     return found == map.end() ? nullptr : &found->second;
 }
 
+// Is there such an element in a list? Maps and sets don't get in: their own `contains` is faster.
 template <typename List, typename Wanted, typename Member = std::identity>
-bool contains(const List& list, const Wanted& wanted, Member member = {})
+requires(!requires { typename List::key_type; }) bool contains(const List& list, const Wanted& wanted, Member member = {})
 {
-    return std::ranges::find(list, wanted, member) != std::end(list);
+    return std::ranges::find(list, wanted, member) != std::ranges::end(list);
 }

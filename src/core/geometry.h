@@ -27,11 +27,11 @@ struct rectangle {
     friend bool operator==(const rectangle&, const rectangle&) = default;
 };
 
-inline rectangle area_around(point middle, double across, double down)
+inline rectangle area_around(point middle, double half_width, double half_height)
 {
-    return {middle.x - across, middle.y - down, middle.x + across, middle.y + down};
+    return {middle.x - half_width, middle.y - half_height, middle.x + half_width, middle.y + half_height};
 }
-inline rectangle square_around(point middle, double half) { return area_around(middle, half, half); }
+inline rectangle square_around(point middle, double half_side) { return area_around(middle, half_side, half_side); }
 
 constexpr double degrees_to_radians = 3.14159265358979323846 / 180;
 

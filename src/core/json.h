@@ -12,16 +12,16 @@ constexpr int json_levels = 256;  // the deepest nesting that is read and writte
 struct json_result {
     value content;
     std::string error;         // empty when all went well
-    int line = 0, column = 0;  // of the error, from 1
+    int line = 0, column = 0;  // of the error, from 1; 0 when the file itself couldn't be read
 
     bool ok() const { return error.empty(); }
-    std::string error_text() const;  // "MESSAGE (line L, column C)"
+    std::string error_text() const;  // "MESSAGE (line L, column C)", or the message alone
 };
 
 // Never throws. Members keep the order of the text, a repeated key keeps its last value, and nesting deeper than 256 is an
 // error. A byte-order mark at the start is skipped.
 json_result json_parse(std::string_view text);
-json_result json_read(const std::string& path);  // the same for a file; an error when it can't be read
+json_result json_read(const std::string& path);  // the same for a file
 
 // Writes everything without blanks, members in their order, whole numbers as plain digits and others in the shortest form
 // that reads back the same. NaN, infinity, functions, instances and assets become null.

@@ -272,7 +272,7 @@ void fail_at(json_result& result, const char* message, std::string_view text, st
 
 std::string json_result::error_text() const
 {
-    return error + " (line " + std::to_string(line) + ", column " + std::to_string(column) + ")";
+    return line == 0 ? error : error + " (line " + std::to_string(line) + ", column " + std::to_string(column) + ")";
 }
 
 json_result json_parse(std::string_view text)

@@ -265,11 +265,10 @@ void language_add(key id, const ref<record>& language)
 
 bool language_load_data(const std::string& file)
 {
-    const auto text = read_file(content_path(file));
-    const json_result parsed = json_parse(text.value_or(""));
+    const json_result parsed = json_read(content_path(file));
     const ref<record> data(parsed.content["data"].as_record());
     if (!data)
-        trace("Loc: \"", file, "\" can't be used: ", text ? parsed.error_text() : "there is no such file");
+        trace("Loc: \"", file, "\" can't be used: ", parsed.ok() ? "it has no \"data\"" : parsed.error_text());
     language_set_data(data);
     return static_cast<bool>(data);
 }

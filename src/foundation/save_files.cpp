@@ -286,8 +286,7 @@ void db_force_save(std::string_view alias)
     database_record& database = saveable(alias);
     if (saving.batches == 0)
         return write_database(std::string(alias), database);
-    const bool known = std::ranges::any_of(saving.owed, [&](const owed_write& write) { return write.database == &database; });
-    if (!known)
+    if (!contains(saving.owed, &database, &owed_write::database))
         saving.owed.push_back({std::string(alias), &database});
 }
 

@@ -151,7 +151,8 @@ bool uiClassOnion::read_method(key name, value& result)
 {
     static const auto functions = make_functions();
     const auto* found = find_in(functions, name.text());
-    if (found)
-        result = *found;
-    return found;
+    if (!found)
+        return false;
+    result = *found;
+    return true;
 }

@@ -1,4 +1,5 @@
 #include "core/clock.h"
+#include "core/find.h"
 #include "core/geometry.h"
 #include "core/grid.h"
 #include "core/log.h"
@@ -6,6 +7,8 @@
 #include "core/text.h"
 
 #include <doctest/doctest.h>
+
+#include <map>
 
 TEST_CASE("a seed gives the same numbers on every machine")
 {
@@ -82,6 +85,23 @@ TEST_CASE("grids forgive what lies outside")
     grid<bool> wet(4, 3, false, true);
     wet.fill(1, 1, 2, 2, true);
     CHECK((wet.get(1, 1) && wet.get(-1, 0) && !wet.get(0, 0)));
+}
+
+TEST_CASE("a lookup gives the thing itself, and never one of a list that is gone after the line")
+{
+    std::vector<int> numbers{3, 5, 5};
+    CHECK(find_in(numbers, 5) == &numbers[1]);
+    CHECK(find_in(numbers, 4) == nullptr);
+    std::map<int, int> squares{{5, 25}};
+    CHECK(find_in(squares, 5) == &squares[5]);
+    CHECK(find_in(squares, 25) == nullptr);
+
+    const auto takes = [](auto&& list) {
+        return requires { find_in(std::forward<decltype(list)>(list), 5); };
+    };
+    CHECK(takes(numbers));
+    CHECK_FALSE(takes(std::vector{5}));
+    CHECK_FALSE(takes(std::map<int, int>{{5, 25}}));
 }
 
 TEST_CASE("a weighted choice follows its weights and never takes one of 0")

@@ -1,5 +1,6 @@
 #include "game_ui/game_screens.h"
 
+#include "core/find.h"
 #include "engine/graphics/recording.h"
 #include "engine/system/system.h"
 #include "engine/text/text_layout.h"
@@ -17,11 +18,7 @@ struct picture {
         calls = recorded();
         record_drawing(false);
     }
-    const drawn* find(std::string_view name) const
-    {
-        const auto found = std::ranges::find(calls, name, &drawn::name);
-        return found == calls.end() ? nullptr : &*found;
-    }
+    const drawn* find(std::string_view name) const { return find_in(calls, name, &drawn::name); }
     bool has(std::string_view name) const { return find(name) != nullptr; }
 
     std::vector<drawn> calls;

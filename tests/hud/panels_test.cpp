@@ -1,4 +1,5 @@
 #include "combat/weapons/weapon_in_hand.h"
+#include "core/find.h"
 #include "engine/world/camera.h"
 #include "foundation/settings.h"
 #include "game_ui/aim_cursor.h"
@@ -172,8 +173,8 @@ TEST_CASE_FIXTURE(
 TEST_CASE_FIXTURE(empty_forest, "of several things that are offered in the same words, a frame shows the one that is meant")
 {
     const auto frame = [] {
-        const auto found = std::ranges::find(recorded(), "outline", &drawn::name);
-        return found == recorded().end() ? rectangle{} : found->area;
+        const drawn* found = find_in(recorded(), "outline", &drawn::name);
+        return found ? found->area : rectangle{};
     };
     remove_speech_texts(*local_player());
     container_drop_at_feet(class_loot("bandage", 1));

@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "core/log.h"
 #include "engine/audio/sound_files.h"
 #include "engine/audio/sound_mixers.h"
@@ -384,7 +385,7 @@ std::unique_ptr<sound_mixer> make_frame_mixer()
 {
     const auto open = extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT");
     const auto render = extension<LPALCRENDERSAMPLESSOFT>("alcRenderSamplesSOFT");
-    const ALCint wishes[] = {
-        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, frame_samples * 60, 0};
+    const ALCint wishes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY,
+        frame_samples * frames_a_second, 0};
     return open && render ? make_mixer(open(nullptr), wishes, render) : nullptr;
 }

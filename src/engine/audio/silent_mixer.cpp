@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "engine/audio/sound_mixers.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ public:
     bool next_frame() override
     {
         if (!paused_)
-            position_ += settings_.pitch / 60;
+            position_ += settings_.pitch / frames_a_second;
         if (position_ < length_ - 1e-9)
             return true;
         position_ = std::fmod(position_, length_);

@@ -1,5 +1,6 @@
 #include "engine/audio/sounds.h"
 
+#include "core/clock.h"
 #include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
@@ -53,7 +54,7 @@ void add_listed(const std::string& folder, const std::string& name, const value&
 
 void fading_level::set(double goal, double milliseconds)
 {
-    const double frames = milliseconds * 60 / 1000;
+    const double frames = milliseconds * frames_a_second / 1000;
     goal_ = goal;
     step_ = frames > 1 ? (goal - now_) / frames : 0;
     if (step_ == 0)

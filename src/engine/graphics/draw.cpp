@@ -302,11 +302,11 @@ void draw_sprite_tiled(
         for (double tile_x = first(shown.left, left, width); tile_x < shown.right; tile_x += width) {
             const double x1 = std::max(tile_x, area.left), y1 = std::max(tile_y, area.top);
             const double x2 = std::min(tile_x + width, area.right), y2 = std::min(tile_y + height, area.bottom);
-            const auto column = [&](double at) {
-                return x_scale < 0 ? what.width - (at - tile_x) / -x_scale : (at - tile_x) / x_scale;
+            const auto column = [&](double x) {
+                return x_scale < 0 ? what.width - (x - tile_x) / -x_scale : (x - tile_x) / x_scale;
             };
-            const auto row = [&](double at) {
-                return y_scale < 0 ? what.height - (at - tile_y) / -y_scale : (at - tile_y) / y_scale;
+            const auto row = [&](double y) {
+                return y_scale < 0 ? what.height - (y - tile_y) / -y_scale : (y - tile_y) / y_scale;
             };
             put_picture(what, place_corners({x1, y1}, 0, 0, x2 - x1, y2 - y1, 0),
                 part_of(what, column(x1), row(y1), column(x2), row(y2)), tint, alpha);

@@ -1,6 +1,5 @@
 #include "engine/graphics/sprites.h"
 
-#include "core/files.h"
 #include "core/find.h"
 #include "core/json.h"
 #include "core/log.h"
@@ -309,14 +308,9 @@ void remove_corner_colour(image& picture)
 bool load_sprites(const std::string& file)
 {
     forget_all();
-    const auto text = read_file(file);
-    if (!text) {
-        trace("No list of sprites: ", file);
-        return false;
-    }
-    const json_result list = json_parse(*text);
+    const json_result list = json_read(file);
     if (!list.ok()) {
-        trace("The list of sprites is damaged: ", file, ": ", list.error_text());
+        trace("No sprites from ", file, ": ", list.error_text());
         return false;
     }
     read_groups(list.content["groups"], file.substr(0, file.rfind('/') + 1));

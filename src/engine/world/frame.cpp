@@ -25,7 +25,7 @@ struct {
     bool timers_have_run = true;
     bool drawing = true;
     int frames_to_hide = 0;
-    double rate = 60;
+    double rate = frames_a_second;
     frame_function last_task = 0;
     std::vector<frame_task> tasks;
     frame_profile profile{};

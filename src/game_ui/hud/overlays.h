@@ -5,7 +5,7 @@
 #include "core/geometry.h"
 #include "engine/world/instance.h"
 
-void cover_screen(colour tint, double alpha);
+void cover_screen(colour tint, double alpha);  // draws over the whole GUI
 
 // `a` is the opacity. It stays at 1 while the timer runs, then sinks by `a_k` a frame.
 class hud_effect_flash : public instance {

@@ -1,5 +1,6 @@
 #include "game_ui/hud/speech_text.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "core/text.h"
@@ -23,7 +24,7 @@ constinit kind_ref speech_kind{"npc_draw_text"};
 
 constexpr double drawing_depth = -15921;
 constexpr int bark_grace_frames = 10;
-constexpr int most_unseen_frames = 60 * 60;  // a single line that stays hidden this long is removed
+constexpr int most_unseen_frames = 60 * frames_a_second;  // a single line that stays hidden this long is removed
 
 run_state<std::set<int>> reported_ids;
 

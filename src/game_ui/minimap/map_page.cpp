@@ -23,6 +23,7 @@
 #include "ui/widgets/scroll_box.h"
 #include "world/debug_mode.h"
 #include "worldgen/raid_map.h"
+#include "worldgen/steps/cells.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ void draw_map_label(point at, std::string_view text)
     language_set_font(3);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text_outlined(at, language_get_string(text), white, black, 1, 2);
+    draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
 }
 
 // Draws an arrow. It has a narrow tip and a notched end, because in a plain triangle any corner could be the tip.
@@ -60,9 +61,7 @@ colour debug_colour(const roster_slot& slot)
 void draw_roster(point corner)
 {
     const draw_scope scope;
-    const auto on_map = [&](point place) {
-        return corner + point{std::floor(place.x / 16), std::floor(place.y / 16)} * minimap_pixels_a_cell;
-    };
+    const auto on_map = [&](point place) { return corner + worldgen::cell_at(place).as_point() * minimap_pixels_a_cell; };
     for (const roster_slot& slot : raid_npc_roster()) {
         const point at = on_map({slot.x, slot.y});
         drawing().colour = debug_colour(slot);

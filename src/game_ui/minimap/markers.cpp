@@ -41,6 +41,6 @@ void minimap_add_quest_marker(point place, int quest_slot, std::string quest_id,
 
 void add_objective_map_to_list(point place, int quest_slot, std::string quest_id, int radius, int objective_index)
 {
-    const point cell = cell_near({double(cell_of(place.x, 16)), double(cell_of(place.y, 16))}, int(radius * 1.5 / 2));
-    minimap_add_quest_marker(cell * 16, quest_slot, std::move(quest_id), radius, objective_index);
+    const point cell = cell_near(worldgen::cell_at(place).as_point(), int(radius * 1.5 / 2));
+    minimap_add_quest_marker(cell * worldgen::tile_size, quest_slot, std::move(quest_id), radius, objective_index);
 }

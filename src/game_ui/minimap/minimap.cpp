@@ -1,5 +1,6 @@
 #include "game_ui/minimap/minimap.h"
 
+#include "core/clock.h"
 #include "engine/graphics/draw.h"
 #include "player/player.h"
 #include "worldgen/map_generator.h"
@@ -104,13 +105,13 @@ void minimap::on_step()
 void minimap::explore()
 {
     constexpr int across = 17, down = 10;
-    set_timer(timer_explore, 60);
+    set_timer(timer_explore, frames_a_second);
     const player* who = local_player();
     if (!who || who->state == player_state::start)
         return;
-    const int column = cell_of(who->x(), 16), row = cell_of(who->y(), 16);
+    const cell at = worldgen::cell_at(who->position());
     if (!is_indoors(who->position()))
-        explored_.fill(column - across, row - down, column + across, row + down, true);
+        explored_.fill(at.column - across, at.row - down, at.column + across, at.row + down, true);
 }
 
 point minimap::size() const

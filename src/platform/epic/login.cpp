@@ -16,8 +16,6 @@ constexpr double REFRESH_TIMEOUT_MS = 30'000;
 constexpr double retry_seconds = AUTH_REFRESH_RETRY_MS / 1000;
 constexpr int not_logged_in = 0;
 
-constexpr const char* state_names[] = {"NONE", "AUTH_PENDING", "CONNECT_PENDING", "CREATE_PENDING", "READY", "FAILED"};
-
 std::string last_user_path() { return file_root_path(file_root::save) + "epic_last_user.txt"; }
 void write_last_user(const std::string& id) { write_file(last_user_path(), id + '\0'); }
 
@@ -40,11 +38,12 @@ login::login(launcher_options args, client& services, const settings& configured
 
 void login::update()
 {
-    static_assert(std::size(state_names) == std::size_t(state::failed) + 1);
+    constexpr const char* names[] = {"NONE", "AUTH_PENDING", "CONNECT_PENDING", "CREATE_PENDING", "READY", "FAILED"};
+    static_assert(std::size(names) == std::size_t(state::count));
     if (login_state_ == state::none)
         start_login();
     if (!settled() && milliseconds() > state_deadline_)
-        fail(join_text({"timeout in ", state_names[static_cast<int>(login_state_)]}));
+        fail(join_text({"timeout in ", names[static_cast<int>(login_state_)]}));
     if (ready())
         keep_fresh();
 }

@@ -41,7 +41,7 @@ public:
     void auth_heal(const std::string& what);  // logs in again after an invalid-auth answer, at most once in 30 s
 
 private:
-    enum class state { none, auth_pending, connect_pending, create_pending, ready, failed };
+    enum class state { none, auth_pending, connect_pending, create_pending, ready, failed, count };
     struct async_registration {
         std::string type_prefix;
         handler on_done;
