@@ -38,7 +38,6 @@ public:
     bool inside(auto c) const { return inside(c.column, c.row); }
     T get(auto c) const { return get(c.column, c.row); }
     void set(auto c, T v) { set(c.column, c.row, v); }
-    void add(auto c, T v) { add(c.column, c.row, v); }
     // Fractional indices are rounded down, so just left of or above the grid is outside.
     const cell* find(double column, double row) const { return find(down(column), down(row)); }
     T get(double column, double row) const { return get(down(column), down(row)); }
