@@ -154,9 +154,9 @@ void draw_banner(const banner& shown)
     drawing().align_y = vertical::middle;
     const point place = shown.inside.centre() + point{0, 1};
     if (shown.control != input_action::none)
-        draw_text_outlined_with_control(place.x, place.y, shown.text, shown.control);
+        draw_text_outlined_with_control(place, shown.text, shown.control);
     else
-        draw_text_outlined(place.x, place.y, shown.text, white);
+        draw_text_outlined(place, shown.text, white);
 }
 
 }

@@ -53,19 +53,19 @@ void draw_gamepad_action_button(input_action action, double x, double y, double 
 }
 
 controlled_text draw_text_outlined_with_control(
-    double x, double y, const std::string& text, input_action action, colour tint, double blink_rate)
+    point at, const std::string& text, input_action action, colour tint, double blink_rate)
 {
-    const auto draw = [&](const std::string& content) { draw_text_outlined(x, y, content, tint); };
+    const auto draw = [&](const std::string& content) { draw_text_outlined(at, content, tint); };
     if (last_input_keyboard()) {
         const std::string whole = get_kb_string(action) + " " + text;
         draw(whole);
-        return {x, y, text_width(whole), text_height(whole)};
+        return {at.x, at.y, text_width(whole), text_height(whole)};
     }
     // With a gamepad, the player throws a bolt from a radial menu, so its button is shown.
     const gamepad_input input = lookup_action_to_input(action == input_action::bolt ? input_action::radial_menu_left : action);
-    x += glyph_size / 2 - 2;
-    const rectangle area = text_find_draw_area(x, y, text);
+    at.x += glyph_size / 2 - 2;
+    const rectangle area = text_find_draw_area(at.x, at.y, text);
     draw_sprite(button_picture(input, blink_rate), gamepad_manufacturer(), {area.left - glyph_size / 2, area.centre().y - 1});
     draw(text);
-    return {x, y, area.width() + glyph_size + 6, area.height()};
+    return {at.x, at.y, area.width() + glyph_size + 6, area.height()};
 }

@@ -15,4 +15,4 @@ struct controlled_text {
 };
 // Draws a text like "[F] Open", or the gamepad's button in front of the text. Returns the text's place and the whole size.
 controlled_text draw_text_outlined_with_control(
-    double x, double y, const std::string& text, input_action action, colour tint = white, double blink_rate = 1);
+    point at, const std::string& text, input_action action, colour tint = white, double blink_rate = 1);

@@ -5,10 +5,9 @@
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"
 
-void draw_text_outlined(
-    double x, double y, std::string_view text, colour tint, colour outline, double scale, double rim, double alpha)
+void draw_text_outlined(point at, std::string_view text, colour tint, colour outline, double scale, double rim, double alpha)
 {
-    draw_text(point{x, y} + language_font_offset(), text,
+    draw_text(at + language_font_offset(), text,
         {.x_scale = scale, .y_scale = scale, .tint = tint, .alpha = alpha, .outline = rim, .outline_colour = outline});
 }
 

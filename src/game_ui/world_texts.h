@@ -6,8 +6,8 @@
 #include <string_view>
 
 // Uses the font that is set for drawing, and moves the text by the language's offset for it. The outline is `rim` pixels wide.
-void draw_text_outlined(double x, double y, std::string_view text, colour tint, colour outline = 0, double scale = 1,
-    double rim = 1, double alpha = 1);
+void draw_text_outlined(
+    point at, std::string_view text, colour tint, colour outline = 0, double scale = 1, double rim = 1, double alpha = 1);
 void draw_text_sopra_character(point character, std::string_view text);  // above ("sopra") the head of a character
 
 // Draws the marks of the player's skills above an NPC; call it after the NPC's body is drawn. A star circles over an NPC that a

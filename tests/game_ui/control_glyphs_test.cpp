@@ -33,14 +33,14 @@ struct drawn_controls : game_screens {
 
 TEST_CASE_FIXTURE(drawn_controls, "controls look like the device in the player's hands")
 {
-    draw_text_outlined_with_control(100, 50, "Open", input_action::interact);
+    draw_text_outlined_with_control({100, 50}, "Open", input_action::interact);
     CHECK(was_drawn("[F] Open"));
 
     plug_in(0, "DualSense Wireless Controller");
     press(pad_button::south);
     forget_recorded();
     drawing().align_x = horizontal::centre;
-    const controlled_text place = draw_text_outlined_with_control(100, 50, "Open", input_action::interact, white, 0);
+    const controlled_text place = draw_text_outlined_with_control({100, 50}, "Open", input_action::interact, white, 0);
     drawing().align_x = horizontal::left;
     REQUIRE(was_drawn("s_gamepad_button_face_south_standard"));
     const drawn& button = recorded().front();

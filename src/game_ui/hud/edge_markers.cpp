@@ -241,6 +241,6 @@ void draw_hub_markers(const player& who)
         const double half = text_width(text) / 2 + 4;
         const point in_view{std::clamp(label.centre.x, half, hud_width - half), std::clamp(label.centre.y, 8.0, hud_height - 32)};
         const point at = claim_room_for_label(in_view, label.pin_y, half, taken);
-        draw_text_outlined(at.x, at.y, text, white);
+        draw_text_outlined(at, text, white);
     }
 }

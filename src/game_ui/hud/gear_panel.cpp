@@ -65,7 +65,7 @@ void draw_quick_slot_control(input_action action, double x)
     draw_set_font_language(language_resolve_font("font_quest"));
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::bottom;
-    draw_text_outlined(x, 267, get_kb_string(action), white, black, 0.5, 0.5, drawing().alpha);
+    draw_text_outlined({x, 267}, get_kb_string(action), white, black, 0.5, 0.5, drawing().alpha);
 }
 
 }

@@ -180,7 +180,7 @@ void draw_ammo_choice(const player& who)
     const point start = first_line_place(who, types, way_past_speech(who, types));
     for (int i = 0; i < std::ssize(types); ++i) {
         const point at = start - point{0, line_pitch * i};
-        draw_text_outlined(at.x, at.y, types[std::size_t(i)].text, i == choice.change_ammo_scelta ? hud_selected : white);
+        draw_text_outlined(at, types[std::size_t(i)].text, i == choice.change_ammo_scelta ? hud_selected : white);
     }
 }
 
@@ -190,7 +190,7 @@ void draw_jam_prompt(const player& who)
         return;
     use_hud_font(horizontal::centre, vertical::top);
     const point at = label_place(who) - point{0, 19} + language_font_offset();
-    draw_text_outlined_with_control(at.x, at.y, language_get_string("faction.inter.jam"), input_action::fix_jam);
+    draw_text_outlined_with_control(at, language_get_string("faction.inter.jam"), input_action::fix_jam);
 }
 
 void draw_reloading_label(const player& who)
@@ -254,7 +254,7 @@ void draw_interaction_prompts(const player& who)
             : i < offer.selected                                       ? input_action::navigation_down
                                                                        : input_action::navigation_up;
         const point at = start - point{0, line_pitch * (i - lowest)};
-        const controlled_text drawn = draw_text_outlined_with_control(at.x, at.y, shown.text, control,
+        const controlled_text drawn = draw_text_outlined_with_control(at, shown.text, control,
             shown.tint.value_or(selected ? hud_selected : white), control == input_action::interact ? 1 : 0);
         if (selected && offer.list.size() > 1)
             draw_sprite("s_hud_selector", 0, {drawn.x - drawn.width / 2 - 5, drawn.y}, 1, 1, 0, hud_selected);
@@ -271,5 +271,5 @@ void draw_stuck_notice(const player& who)
         last_input_keyboard() ? "misc.debug.you_are_stuck_hold_ctrl_and_press_wasd" : "misc.debug.you_are_stuck_flick_the_stick";
     use_hud_font(horizontal::centre, vertical::top);
     const std::string text = text_split(language_get_string(advice), 360, true);
-    draw_text_outlined(hud_width / 2, 230 - (text_height(text) - text_height("M")), text, white);
+    draw_text_outlined({hud_width / 2, 230 - (text_height(text) - text_height("M"))}, text, white);
 }

@@ -90,7 +90,7 @@ void draw_label(const RadialOption& option)
     const draw_scope scope;
     use_hud_font(horizontal::centre, vertical::top);
     const std::string prefix = is_loaded(option) ? language_get_string("displaying_which_ammo_the.current") + " " : "";
-    draw_text_outlined(centre.x, centre.y + label_below, prefix + option.text, hud_selected);
+    draw_text_outlined(centre + point{0, label_below}, prefix + option.text, hud_selected);
 }
 
 }

@@ -92,9 +92,9 @@ void draw_dummy_hint()
     use_hud_font(horizontal::centre, vertical::middle);
     const std::string text = language_get_string("ui.shootingrange.to_place_a_dummy");
     if (last_input_keyboard())
-        draw_text_outlined(at.x, at.y, "[SPACE] " + text, white);
+        draw_text_outlined(at, "[SPACE] " + text, white);
     else
-        draw_text_outlined_with_control(at.x, at.y, text, input_action::inventory_rotate_item);
+        draw_text_outlined_with_control(at, text, input_action::inventory_rotate_item);
 }
 
 void draw_blocked_cells()

@@ -93,7 +93,7 @@ void draw_bleeding(const player& who)
         return;
     draw_sprite("s_bleed_icon", 0, {x, icon_y}, 1, 1, 0, rgb(224, 48, 48));
     use_hud_font(horizontal::centre, vertical::middle);
-    draw_text_outlined(x + icon_size / 2, 16, to_text(std::ceil(who.bleed)), white);
+    draw_text_outlined({x + icon_size / 2, 16}, to_text(std::ceil(who.bleed)), white);
     if (is_hovered(x))
         draw_tooltip(x, language_get_string("ui.bleeding") + " [" + to_text(std::floor(who.bleed)) + "]");
 }
@@ -125,7 +125,7 @@ double draw_injectors()
     use_hud_font(horizontal::centre, vertical::top);
     for (const running_injector& injector : injector_active()) {
         draw_sprite(item_get_sprite_inv(injector.id), 0, {x, icon_y});
-        draw_text_outlined(x + icon_size / 2, icon_y + 3, to_text(std::floor(injector.timer / frames_a_second)), white);
+        draw_text_outlined({x + icon_size / 2, icon_y + 3}, to_text(std::floor(injector.timer / frames_a_second)), white);
         x += injector_pitch;
     }
     return x;

@@ -35,7 +35,7 @@ void draw_map_label(point at, std::string_view text)
     language_set_font(3);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    draw_text_outlined(at.x, at.y, language_get_string(text), white, black, 1, 2);
+    draw_text_outlined(at, language_get_string(text), white, black, 1, 2);
 }
 
 // Draws an arrow. It has a narrow tip and a notched end, because in a plain triangle any corner could be the tip.
