@@ -36,10 +36,8 @@ void count_items(const array& stacks, const std::vector<quest_objective_place>& 
 
 void follow_the_story()
 {
-    if (class_quest_state* const hunt = quest_find_slot("old_man"); hunt && story_actions_done()[story_forest_trader_killed]) {
-        hunt->amount_now[0] = 1;
-        hunt->completed = true;
-    }
+    if (story_actions_done()[story_forest_trader_killed])
+        complete_quest("old_man");
     if (base_is_complete())  // there, the player can't use a kit any more
         complete_base_building_quest();
     if (const player* const who = local_player(); who && map_is(area_id::power_plant) && who->y() < power_plant_surface)

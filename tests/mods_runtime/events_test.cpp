@@ -17,6 +17,7 @@
 #include "core/text.h"
 #include "crafting/repair.h"
 #include "dialogue/services.h"
+#include "dialogue/story_actions.h"
 #include "engine/world/rooms.h"
 #include "engine/world/sleep.h"
 #include "environment/time/time_played.h"
@@ -218,6 +219,11 @@ TEST_CASE_FIXTURE(listener, "the events of quests")
     quest_slots()[0] = {.id = "of_an_old_version", .giver = "barman"};
     quest_log_remove(0);
     expect("quest_abandoned", "of_an_old_version");
+
+    quest_slots()[0] = {.id = "old_man", .giver = "leader_faction1"};
+    story_actions_done()[story_forest_trader_killed] = true;
+    quest_items_recount();
+    expect("quest_ready_to_turn_in", "old_man");
 }
 
 TEST_CASE_FIXTURE(listener, "the events of roaming groups and of the weather")
