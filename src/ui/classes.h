@@ -57,6 +57,7 @@ public:
     struct property {
         getter get;
         setter set;
+        bool is_field = false;  // an element that binds the name anew, but only to read or to write, keeps the other half
     };
 
     // A typed member under its name.
@@ -65,7 +66,7 @@ public:
         []<typename Class, typename T>(ui_class& c, std::string_view name, T Class::*) {
             c.set_property(name,
                 {[](uiClassCommon& e) { return field_value(static_cast<Class&>(e).*Member); },
-                    [](uiClassCommon& e, const value& v) { read_field(v, static_cast<Class&>(e).*Member); }});
+                    [](uiClassCommon& e, const value& v) { read_field(v, static_cast<Class&>(e).*Member); }, true});
         }(*this, name, Member);
     }
 

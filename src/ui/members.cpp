@@ -9,14 +9,13 @@
 
 bool uiClassCommon::read_member(key name, value& result)
 {
-    if (const bound* own = bound_.empty() ? nullptr : find_bound(name)) {
-        if (!own->get)
-            return false;
+    const bound* own = bound_.empty() ? nullptr : find_bound(name);
+    if (own && own->get) {
         result = script_call_for(*own->get, value(this), {});
         return true;
     }
     const ui_class::property* property = class_->find(name);
-    if (!property)
+    if (!property || (own && !property->is_field))
         return false;
     if (!property->get)
         uiError("Cannot get \"", name, "\"");
@@ -26,14 +25,13 @@ bool uiClassCommon::read_member(key name, value& result)
 
 bool uiClassCommon::write_member(key name, const value& content)
 {
-    if (const bound* own = bound_.empty() ? nullptr : find_bound(name)) {
-        if (!own->set)
-            return false;
+    const bound* own = bound_.empty() ? nullptr : find_bound(name);
+    if (own && own->set) {
         script_call_for(*own->set, value(this), {&content, 1});
         return true;
     }
     const ui_class::property* property = class_->find(name);
-    if (!property)
+    if (!property || (own && !property->is_field))
         return false;
     if (!property->set)
         uiError("Cannot set \"", name, "\"");

@@ -43,6 +43,22 @@ TEST_CASE("geometry properties")
     }
 }
 
+TEST_CASE("a field that an element binds only for writing or only for reading stays its field for the other")
+{
+    screen_test test;
+    uiClassRoot& root = test.open(R"(
+        build UiRoot { build Box {
+            identifier = "lamp"
+            self.VariableBind("identifier", undefined, fn(name) { Note("not " + name) })
+            self.VariableBind("hoverGroup", fn { "lamps" }, undefined)
+            identifier = "sun"
+            hoverGroup = "stars"
+            Note(identifier, hoverGroup)
+        } })");
+    CHECK(test.noted() == R"(["not sun","lamp","lamps"])");
+    CHECK(find(root, "lamp").hoverGroup == value("stars"));
+}
+
 TEST_CASE("callbacks lie on top of each other, and each reaches the one below")
 {
     screen_test test;
