@@ -60,9 +60,10 @@ void mark_failed(ModData& mod, const std::string& error)
 // has the line every time.
 void tell(const std::string& message, bool report, const std::string& line)
 {
+    const std::string place = line.empty() ? "" : concat("Mod \"", mods_current_name(), "\" was running ", line);
     trace(message);
-    if (!line.empty())
-        trace("Mod \"", mods_current_name(), "\" was running ", line);
+    if (!place.empty())
+        trace(place);
     reported->Mods_Trace_Error = message;
     if (listener())
         listener()(message);
@@ -71,12 +72,9 @@ void tell(const std::string& message, bool report, const std::string& line)
     const std::string heading = concat("Code failure in: \"", mods_current_file(), "\"\n \n");
     if (!is_new(reported->windows, heading + message))
         return;
-    // Every mod has an "init.script", and a message about an unknown id doesn't say whose it is.
-    const bool is_named = !mods_current() || message.starts_with("Mod \"");
-    const std::string whose = is_named ? "" : concat("Mod \"", mods_current_name(), "\", ");
-    const std::string script_place = line.empty() ? "" : line + "\n";
-    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", script_place, call_stack()));
-    script_while_waiting([&] { error_box(concat(heading, whose, mods_text_with_line(line, message), "\n ")); });
+    const std::string last_line = place.empty() ? "" : place + "\n";
+    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", last_line, call_stack()));
+    script_while_waiting([&] { error_box(concat(heading, message, "\n", last_line, " ")); });
 }
 
 }

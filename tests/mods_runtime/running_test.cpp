@@ -83,7 +83,8 @@ TEST_CASE(
     CHECK(windows_shown() == 20);
     CHECK(std::ranges::count(room.log, "Mod \"test\" was running naming.script, line 4") == 25);
     CHECK(std::ranges::count(room.log, "Mod \"test\", naming.script, line 5: there is no sound \"munch\"") == 1);
-    CHECK(shown(crash_report(mods)) == Contains("\n\n// Stack Trace\nnaming.script, line 4\n"));
+    CHECK(shown(crash_report(mods)) == Contains("\n\n// Stack Trace\nMod \"test\" was running naming.script, line 4\n"));
+    CHECK(shown(shown_texts().back().text) == Contains("\nMod \"test\" was running naming.script, line 4\n"));
 }
 
 TEST_CASE("code that never ends is stopped, but waiting for the player doesn't count")
