@@ -317,9 +317,9 @@ void script_compiler::compare(const syntax_node& n, bool sense, script_label& to
     jump(c.with_register, to, c.swapped ? b : a, c.swapped ? a : b, sense != c.negated);
 }
 
-ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment)
+ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment, std::string name)
 {
-    auto file = make_ref<script_file>(std::move(environment));
+    auto file = make_ref<script_file>(std::move(environment), std::move(name));
     script_code& code = script_compiler(file, *tree.language).function(*tree.file);
     return make_ref<script_function>(file, code);
 }

@@ -147,11 +147,7 @@ const script_region* script_machine::region_around(const frame& f, bool signal) 
     return nullptr;
 }
 
-void script_machine::log(const std::string& problem) const
-{
-    const std::string& file = top_->code->file->name;
-    trace_line(file.empty() ? problem : file + ": " + problem);
-}
+void script_machine::log(const std::string& problem) const { trace_line(top_->code->file->name() + ": " + problem); }
 
 bool script_machine::resume(frame* entry, const script_loop_signal* signal, const char* text)
 {

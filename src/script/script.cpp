@@ -17,8 +17,9 @@ script_machine& machine()
 
 }
 
-script_file::script_file(ref<script_environment> environment)
-    : environment_(std::move(environment)), variables_(make_ref<record>()), globals_(make_ref<record>()), selves_(1)
+script_file::script_file(ref<script_environment> environment, std::string name)
+    : environment_(std::move(environment)), name_(std::move(name)), variables_(make_ref<record>()), globals_(make_ref<record>()),
+      selves_(1)
 {
     std::erase_if(environment_->files_, [](const weak<script_file>& file) { return !file.alive(); });
     environment_->files_.emplace_back(this);

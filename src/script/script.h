@@ -17,7 +17,7 @@ class script_function;
 // The state that all functions of one file share: the object that bare names and `self` mean, and a mod file's variables.
 class script_file final : public counted {
 public:
-    explicit script_file(ref<script_environment> environment);
+    script_file(ref<script_environment> environment, std::string name);
     ~script_file() override;
 
     // While a screen's file runs, its self changes as `build` blocks open and close elements. `reset_self` goes back to the one
@@ -35,8 +35,7 @@ public:
     void forget();                                               // variables and selves, see script_environment::forget_files
 
     script_environment& environment() const { return *environment_; }
-
-    std::string name;  // unless empty, it stands before the file's errors in the log
+    const std::string& name() const { return name_; }  // stands before its errors in the log
 
 private:
     friend class saved_script_scope;
@@ -44,6 +43,7 @@ private:
     friend class script_compiler;
 
     ref<script_environment> environment_;
+    std::string name_;
     ref<record> variables_;
     value self_, base_self_, globals_;
     std::vector<value> selves_;  // pushed ones, from bottom_ on; the entry at the bottom is never popped
@@ -80,7 +80,7 @@ private:
     script_code& code_;
 };
 
-ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment);
+ref<script_function> script_compile(const syntax_tree& tree, ref<script_environment> environment, std::string name = "a script");
 
 // Calls a callback for its element: `self` becomes the self and the globals of the callback's file for this one call, and
 // afterwards the file has its old ones again. A function of the game just gets `self`.

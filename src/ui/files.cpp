@@ -60,8 +60,8 @@ bool load(screen_file& file)
     file.function = {};
     file.failure = {};
     try {
-        file.function = script_compile(*script_parse(skip_byte_order_mark(content), screen_dialect), ui().names);
-        file.function->file().name = "UI: " + file.path;
+        const auto text = script_parse(skip_byte_order_mark(content), screen_dialect);
+        file.function = script_compile(*text, ui().names, "UI: " + file.path);
     } catch (const script_error& error) {
         file.failure = std::string("\n") + error.what();
         trace("UI: ", file.path, ": ", error.what());
@@ -97,7 +97,7 @@ void ui_forget_files() { state = {}; }
 
 void ui_report_script_error(const std::exception& error, const script_file& script)
 {
-    const std::string line = script.name + ": " + error.what();
+    const std::string line = script.name() + ": " + error.what();
     if (first_time(line))
         trace(line);
 }

@@ -90,7 +90,7 @@ struct screen_test {
         set_log_echo(true);
     }
 
-    ref<script_function> compile(const char* text) { return script_compile(*script_parse(text, screen_dialect), names); }
+    ref<script_function> compile(const char* text) { return script_compile(*script_parse(text, screen_dialect), names, "a"); }
 };
 
 }
@@ -121,7 +121,7 @@ TEST_CASE("screens: build blocks open elements, and close them whatever happens 
     }
     CHECK(t.log.size() == 4);
     CHECK(t.log[1]
-        == "Morvast script 1: runtime error in a file at (line 6, column 45) -- variable 'Seven' is not a function, got '7'");
+        == "a: Morvast script 1: runtime error in a file at (line 6, column 45) -- variable 'Seven' is not a function, got '7'");
     CHECK(run_script("build Seven {}", t.names).find("variable 'Seven' is not a function, got '7'") != std::string::npos);
     CHECK(run_script("build Self {}", t.names).find("is not a function, got 'undefined'") == std::string::npos);
 }
