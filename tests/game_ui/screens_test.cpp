@@ -5,7 +5,7 @@
 #include "core/text.h"
 #include "script/parser.h"
 
-#include <set>
+#include <map>
 
 namespace {
 
@@ -15,44 +15,32 @@ struct screen_names {
         std::string name, place;
     };
     std::vector<use> read, written;
-    std::set<std::string> mentioned;  // also as texts: they may name a member
+    std::map<std::string, int> mentions;  // of any word, as a text may name a member too
     std::vector<const ui_class*> boxes;
 
     void collect(const syntax_node& node, const std::string& path)
     {
-        if (node.kind == syntax::assign) {
-            collect_target(*node.parts[0], path);
-            return collect(*node.parts[1], path);
-        }
+        const use here{std::string(node.content.text()), path + ":" + std::to_string(node.place.line)};
         if (node.kind == syntax::name)
-            read.push_back(use_of(node, path));
-        if (node.kind == syntax::name || node.kind == syntax::literal)
-            mentioned.emplace(node.content.text());
+            read.push_back(here);
+        ++mentions[here.name];
         if (node.kind == syntax::build && node.parts[0]->kind == syntax::name)
             if (const ui_class* box = uiFindBoxType(node.parts[0]->content.text()))
                 boxes.push_back(box);
+        if (node.kind == syntax::assign) {
+            const syntax_node& target = *node.parts[0];
+            const bool is_member = target.kind == syntax::index;
+            if (!is_member || target.parts[0]->content.text() != "data")  // what lies there may be for the game
+                written.push_back({std::string((is_member ? *target.parts[1] : target).content.text()), here.place});
+        }
         for (const syntax_node* part : node.parts)
             if (part)
                 collect(*part, path);
     }
-
-private:
-    static use use_of(const syntax_node& name, const std::string& path)
+    bool is_written(const std::string& name) const { return std::ranges::count(written, name, &use::name) > 0; }
+    bool is_only_written(const std::string& name) const
     {
-        return {std::string(name.content.text()), path + ":" + std::to_string(name.place.line)};
-    }
-    void collect_target(const syntax_node& target, const std::string& path)
-    {
-        if (target.kind == syntax::name)
-            return written.push_back(use_of(target, path));
-        if (target.kind != syntax::index)
-            return collect(target, path);
-        const syntax_node &owner = *target.parts[0], &member = *target.parts[1];
-        collect(owner, path);
-        if (member.kind != syntax::literal)
-            collect(member, path);
-        else if (owner.content.text() != "data")  // what lies there may be for the game
-            written.push_back(use_of(member, path));
+        return std::ranges::count(written, name, &use::name) == mentions.at(name);
     }
 };
 
@@ -74,10 +62,10 @@ TEST_CASE_FIXTURE(game_screens, "screens: every name is a function, a constant o
     };
     std::string unknown;
     for (const auto& [name, place] : names.read)
-        if (!is_exposed(name) && std::ranges::count(names.written, name, &screen_names::use::name) == 0)
+        if (!is_exposed(name) && !names.is_written(name))
             unknown += place + ": " + name + "\n";
     for (const auto& [name, place] : names.written)
-        if (!is_exposed(name) && !names.mentioned.contains(name))
+        if (!is_exposed(name) && names.is_only_written(name))
             unknown += place + ": nothing reads " + name + "\n";
     CHECK(unknown == "");
 }
