@@ -198,7 +198,7 @@ std::string table_of(const series& shown, records& known, const std::string& pag
                 median(all, &outing::health_lost, 1), median(home, &outing::seconds, 10), median(home, &outing::haul, 100),
                 median(home, &outing::costs, 100)});
         else if (const std::size_t row = page.find("| " + replace_all(what.name(), ",", " | ") + " |"); row != page.npos)
-            rows.push_back({page.substr(row + 2, page.find(" |\n", row) - row - 2)});  // all its cells as one
+            rows.push_back(split(page.substr(row + 2, page.find(" |\n", row) - row - 2), " | "));
     }
     return table({{"map", false}, {"kit", false}, {"difficulty", false}, {"raids"}, {"came home, %"}, {"health lost"},
                      {"seconds"}, {"haul"}, {"costs"}},
