@@ -75,16 +75,27 @@ TEST_CASE_FIXTURE(game_screens, "the first screens of the pages can be clicked, 
     const auto first_code_of = [](const std::string& page) {
         return split(read_file(SOURCE_ROOT "/docs/" + page).value_or(""), "```").at(1);
     };
+    const auto click = [&](const ui_element& button) {
+        point_at(button->world.centre().x, button->world.centre().y);
+        press(buttons::left);
+        step();
+    };
     const uiClassRoot& greeting = open(first_code_of("scripting.md"));
-    point_at(960, 540);
-    press(buttons::left);
     step();
-    CHECK(greeting.children().at(0)->Get(key("label")).text() == "Clicked");
+    const ui_element hello = greeting.children().at(0);
+    click(hello);
+    CHECK(hello->Get(key("label")).text() == "Clicked");
     press(keys::escape);
     CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
 
     open(first_code_of("screens.md"));
     step();
     press(keys::escape);
+    CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
+
+    const uiClassRoot& offer = open(first_code_of("screens.md"));
+    step();
+    click(offer.children().at(0)->children().at(1));
+    CHECK(uiGetData().get(key("torch")).truthy());
     CHECK_FALSE(uiDefaultOnion().HasInputReceiver());
 }
