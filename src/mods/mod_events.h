@@ -72,11 +72,11 @@ template <typename... Given> void mods_perform_event_about(instance_id stop, mod
 
 // Scripts on the handlers of an object, run at the end of the handler's own work. An instance's object id is its field
 // "object_id", else the name of its kind. True when a script ran.
-enum class object_event { create, step_begin, step_normal, step_end, draw_normal, draw_end, destroy, cleanup };
+enum class object_event { create, step_begin, step_normal, step_end, draw_normal, draw_end, destroy, cleanup, count };
 bool mods_object_perform_event(const instance& self, object_event event);
 void mods_listen_to_object(key object_id, object_event event, mod_listener listener);
 
 // Scripts on a weapon, by its item id. The argument is the last bullet of a shot, the shooter, or the reloading player.
-enum class weapon_event { bullet_spawn, weapon_fire, weapon_reload };
+enum class weapon_event { bullet_spawn, weapon_fire, weapon_reload, count };
 void mods_weapon_perform_event(key weapon, weapon_event event, instance_id argument);
 void mods_listen_to_weapon(key weapon, weapon_event event, mod_listener listener);

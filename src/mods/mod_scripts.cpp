@@ -16,9 +16,9 @@ constexpr std::string_view object_event_labels[] = {
     "draw_normal_event object event", "draw_end_event object event", "destroy_event object event", "cleanup_event object event",
 };
 // clang-format on
-static_assert(std::size(object_event_names) == std::size_t(object_event::cleanup) + 1);
+static_assert(std::size(object_event_names) == std::size_t(object_event::count));
 static_assert(std::size(object_event_labels) == std::size(object_event_names));
-static_assert(std::size(weapon_event_names) == std::size_t(weapon_event::weapon_reload) + 1);
+static_assert(std::size(weapon_event_names) == std::size_t(weapon_event::count));
 
 constinit kind_ref plain_object{"mod_generic"};
 

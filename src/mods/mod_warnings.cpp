@@ -24,7 +24,6 @@ struct subject_row {
     bool (*exists)(key id);
 };
 
-// In the order of mod_subject.
 // clang-format off
 constexpr subject_row subjects[] = {
     {"item",    [](key id) { return id.view() == "no_item" || item_exists_in_db(id); }},
@@ -34,6 +33,7 @@ constexpr subject_row subjects[] = {
     {"sound",   [](key id) { return sound_exists(mods_find_sound(id)); }},
 };
 // clang-format on
+static_assert(std::size(subjects) == std::size_t(mod_subject::count));
 
 struct warning {
     std::string text;

@@ -15,7 +15,7 @@ std::string mods_text_with_line(std::string_view line, std::string_view text);  
 // These two add a warning about the current mod, with the running line before it. `mods_expect` only warns when there is no
 // such id after all mods have loaded. `is_logged` says that the log has the mistake already.
 void mods_warn(const std::string& text, bool is_logged = false);
-enum class mod_subject { item, caliber, npc, quest, sound };
+enum class mod_subject { item, caliber, npc, quest, sound, count };
 void mods_expect(mod_subject subject, const value& id);
 
 // Logs a mistake of a mod, mostly one in its "gamedata", and adds it to the warnings. `line` has to name the mod.

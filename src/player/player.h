@@ -10,7 +10,7 @@
 class class_player_arms;
 class class_player_weapon;
 
-enum class player_hit_shader { none, normal, glance };
+enum class player_hit_shader { none, normal, glance, count };
 
 class player : public instance,
                public player_body,

@@ -24,7 +24,8 @@
 namespace {
 
 constexpr int attachment_count = 4;
-constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};  // by player_hit_shader
+constexpr std::string_view hit_shaders[] = {"", "shd_flash_hit", "shd_flash_hit_glance"};
+static_assert(std::size(hit_shaders) == std::size_t(player_hit_shader::count));
 
 // The scarf tells the player from NPCs, who wear the same armours. It is only drawn on bodies of the size that it was made for.
 void draw_scarf(const player& self)

@@ -11,7 +11,7 @@ template <typename Base, typename Member> void add_member(field_table& fields, s
 }
 
 constexpr std::string_view hit_shader_names[] = {"BULLET_HIT_NONE", "BULLET_HIT_SHADER_NORMAL", "BULLET_HIT_SHADER_GLANCE"};
-static_assert(std::size(hit_shader_names) == std::size_t(player_hit_shader::glance) + 1);
+static_assert(std::size(hit_shader_names) == std::size_t(player_hit_shader::count));
 
 void set_hit_shader(player& who, const value& name)
 {

@@ -71,5 +71,5 @@ int gamepad_manufacturer();  // 0 Xbox, 1 PlayStation, 2 Nintendo
 bool is_steamdeck();
 
 // A short vibration of the gamepad in use. A new one replaces it.
-enum class rumble_style : int { hurt, shoot, connected };
+enum class rumble_style : int { hurt, shoot, connected, count };
 void rumble(rumble_style style = rumble_style::hurt);

@@ -16,6 +16,7 @@ struct rumble_curve {
     int frames;
 };
 constexpr rumble_curve rumble_styles[] = {{"hurt", 20}, {"shoot", 5}, {"connected", 120}};
+static_assert(std::size(rumble_styles) == std::size_t(rumble_style::count));
 constexpr double weakest = 0.05;    // below it motors only hum; Steam takes care of that itself
 constexpr double log_pause = 1000;  // ms
 
