@@ -1,6 +1,7 @@
 #include "devtools/debug_entries.h"
 
 #include "combat/bullets/glance.h"
+#include "core/clock.h"
 #include "devtools/debug_spawner.h"
 #include "devtools/debug_switches.h"
 #include "engine/input/input.h"
@@ -30,7 +31,7 @@ namespace {
 
 using cheat = void (*)(player& who);
 
-void unlock_frame_rate(bool on) { set_frame_rate(on ? 1000 : 60); }
+void unlock_frame_rate(bool on) { set_frame_rate(on ? 1000 : frames_a_second); }
 
 void add_reputation(faction_id faction)
 {

@@ -16,8 +16,6 @@
 #include "quests/factions.h"
 #include "world/gamedata.h"
 
-#include <algorithm>
-
 namespace {
 
 // The largest number for fields without a rule. A larger place, time or amount is a mistake, and loops over it

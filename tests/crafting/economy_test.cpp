@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "core/find.h"
 #include "looter.h"
 #include "training.h"
 
@@ -158,8 +159,7 @@ TEST_CASE_FIXTURE(looter, "what is useful can be come by, and every recipe can b
         "book", "book_r", "repair_weapon", "repair_armor", "container", "upgrade_base_kit", "base_storage_use"};
     constexpr std::string_view seasonal[] = {"santa_ak", "backpack_santa", "grenade_christmas"};
     for (const key item : gamedata("item").ids)
-        if (std::ranges::find(useful, item_get_category(item).view()) != std::end(useful)
-            && std::ranges::find(seasonal, item.view()) == std::end(seasonal))
+        if (contains(useful, item_get_category(item).view()) && !contains(seasonal, item.view()))
             CHECK_MESSAGE(gained.contains(item.str()), "nobody comes by ", item.str());
 }
 

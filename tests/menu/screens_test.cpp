@@ -221,7 +221,7 @@ TEST_CASE("options are changed by mouse and by pad, and kept when the window is 
     }
 
     game_close();
-    CHECK(json_parse(read_file(db_path("settings.json")).value_or("")).content["data"]["settings"]["main volume"].number() == 1);
+    CHECK(json_read(db_path("settings.json")).content["data"]["settings"]["main volume"].number() == 1);
 }
 
 TEST_CASE("the window's size is named on an upright display, and on a smaller one than the game was last played on")

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "core/json.h"
 #include "looter.h"
 
 #include "ai/roaming/file_checks.h"
@@ -31,7 +32,7 @@ ai::name_list groups_with(const std::string& spawning, const char* map = "forest
 TEST_CASE_FIXTURE(
     looter, "the game's own file is sound, gives every map quiet raids and busy ones, and keeps the war out of the city")
 {
-    const value data = json_parse(*read_file(ai::roaming_file)).content["data"];
+    const value data = json_read(ai::roaming_file).content["data"];
     CHECK(ai_roaming_data_problems(data).empty());
     for (const record::member& entry : data["spawning"]["templates"].as_record()->members())
         CHECK_MESSAGE(ai_roaming_template_can_be_created(ai_roaming_template(entry.name.view())), entry.name.str());

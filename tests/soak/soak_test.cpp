@@ -23,7 +23,7 @@ bool is_sound(sitting part, const std::function<void(sitting)>& play)
 void double_a_stack()
 {
     const std::string slot = db_path(slot_file_name(1));
-    const value saved = json_parse(read_file(slot).value()).content;
+    const value saved = json_read(slot).content;
     array& stacks = *saved["data"]["pre_raid"]["Inventory"]["items"].as_array();
     stacks.push(deep_copy(stacks.items.front()));
     write_file(slot, json_write_compact(saved));

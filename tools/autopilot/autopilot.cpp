@@ -1,5 +1,7 @@
 #include "autopilot.h"
 
+#include "core/clock.h"
+#include "core/find.h"
 #include "core/text.h"
 #include "engine/world/frame.h"
 #include "game/raid/raid_result.h"
@@ -40,8 +42,8 @@ const exit_screen* result_screen() { return first_as<exit_screen>(family::exit_s
 
 std::string raid_report::text() const
 {
-    return join_text({value(survived ? "came home" : "died of " + cause_of_death), " after ", frames / 60, " s: ", containers,
-        " containers, ", shots, " shots, ", reloads, " reloads, ", treatments, " treatments"});
+    return join_text({value(survived ? "came home" : "died of " + cause_of_death), " after ", frames / frames_a_second,
+        " s: ", containers, " containers, ", shots, " shots, ", reloads, " reloads, ", treatments, " treatments"});
 }
 
 autopilot::autopilot(display_mode display) : customer(display, pockets::as_issued) { call_the_nurse(); }
@@ -157,7 +159,7 @@ void autopilot::loot_something()
     constexpr int places_worth_a_look = 60'000;
     for (const instance_id id : nearest_first(family::chest_general)) {
         const container* const chest = handle<container>(id).living();
-        if (!chest || chest->already_looted || lies_in_an_anomaly(*chest) || std::ranges::count(passed_over_, id) > 0)
+        if (!chest || chest->already_looted || lies_in_an_anomaly(*chest) || contains(passed_over_, id))
             continue;
         passed_over_.push_back(id);
         if (walk_to(*chest, arms_length, places_worth_a_look) && interact(enum_p_int::loot, id) && ui_inventory_root())

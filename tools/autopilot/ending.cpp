@@ -1,6 +1,7 @@
 // The end of the story: the switches of the power plant, the crystal, the wish and the credits.
 
 #include "autopilot.h"
+#include "core/clock.h"
 #include "gunnery.h"
 
 #include "core/text.h"
@@ -65,8 +66,8 @@ bool has_come_true(enum_p_int wish)
 
 std::string ending_report::text() const
 {
-    return join_text({"the way took ", way.frames / 60, " s and ", way.shots, " shots, the crystal ", fight.frames / 60, " s, ",
-        fight.shots, " shots, ", fight.treatments, " treatments",
+    return join_text({"the way took ", way.frames / frames_a_second, " s and ", way.shots, " shots, the crystal ",
+        fight.frames / frames_a_second, " s, ", fight.shots, " shots, ", fight.treatments, " treatments",
         health_lost > 0 ? join_text({", ", std::round(health_lost), " health"}) : "", fight.survived ? "" : "; died there"});
 }
 

@@ -1,5 +1,6 @@
 #include "autopilot.h"
 
+#include "core/find.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
@@ -11,8 +12,6 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "world/families.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -60,7 +59,7 @@ const npc* autopilot::nearest_threat() const
     const npc* found = nullptr;
     for (const npc& other : each_npc()) {
         const double away = distance(eye, other.position());
-        if (away >= nearest || other.hp <= 0 || !other.can_be_damaged || std::ranges::count(passed_over_, other.id()) > 0)
+        if (away >= nearest || other.hp <= 0 || !other.can_be_damaged || contains(passed_over_, other.id()))
             continue;
         const bool is_after_us = other.target.active() == local_player() || other.is_a(family::npc_human_parent);
         if (is_after_us && get_relation(other.faction, factions::player) == relation::hostile

@@ -11,6 +11,7 @@
 // It fails on a fault in the log and on being stuck. AUTOPILOT_JOBS limits the cores.
 
 #include "campaigner.h"
+#include "core/find.h"
 #include "jobs.h"
 
 #include "dialogue/prologue_director.h"
@@ -91,7 +92,7 @@ std::string play_ending(ending_orders orders, std::uint32_t seed, const std::str
     ending_report report = raid();
     std::string story = report.text();
     if (!report.fight.survived) {
-        if (std::ranges::count(last_quest_npp_switches(), false) > 0)
+        if (contains(last_quest_npp_switches(), false))
             trace_error("A switch was lost with the player's life");
         orders.fight = ending_orders::hardy;
         story += "; then " + raid().text();

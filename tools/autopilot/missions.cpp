@@ -2,6 +2,7 @@
 
 #include "campaigner.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "engine/space/collision.h"
 #include "game_ui/inventory/screen.h"
@@ -112,8 +113,7 @@ void campaigner::hunt(const quest_objective_place& place)
 {
     std::vector<instance_id> tried;
     const auto is_prey = [&](const npc& other) {
-        return other.hp > 0 && std::ranges::count(place.objective->array_kill, key(other.npc_id)) > 0
-            && std::ranges::count(tried, other.id()) == 0;
+        return other.hp > 0 && contains(place.objective->array_kill, key(other.npc_id)) && !contains(tried, other.id());
     };
     while (place.is_open() && !raid_is_over()) {
         npc* const prey = nearest_npc(is_prey);

@@ -3,8 +3,10 @@
 
 #include "combat/bullets/armor.h"
 #include "combat/bullets/glance.h"
+#include "core/clock.h"
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text.h"
 #include "engine/world/frame.h"
@@ -47,8 +49,8 @@ std::string name_of(key item)
         return texts;
     }();
     // clang-format on
-    const auto found = names.find(item_get(item).basic.name.str());
-    return found == names.end() ? item.str() : found->second;
+    const std::string* const found = find_in(names, item_get(item).basic.name.str());
+    return found ? *found : item.str();
 }
 
 std::vector<key> items_of(std::string_view category, auto order)
@@ -144,7 +146,7 @@ std::string medicine()
     std::vector<std::vector<std::string>> rows;
     for (const key id : items_of("medication", [](key k) { return item_get_value(k); }))
         rows.push_back({name_of(id), number(item_med_get_hp(id)), number(item_med_get_bleed(id)), number(item_med_get_wound(id)),
-            number(-item_med_get_radiation(id)), fmt::format("{:.1f}", item_med_get_duration(id) / 60),
+            number(-item_med_get_radiation(id)), fmt::format("{:.1f}", item_med_get_duration(id) / frames_a_second),
             number(item_get_value(id))});
     return table({{"medicine", false}, {"health"}, {"bleeding"}, {"wounds"}, {"radiation"}, {"seconds"}, {"roubles"}}, rows);
 }

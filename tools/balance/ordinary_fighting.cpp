@@ -1,5 +1,6 @@
 // How the ordinary player notices enemies, fights them and treats wounds.
 
+#include "core/find.h"
 #include "ordinary_player.h"
 
 #include "ai/core/ai_human.h"
@@ -164,7 +165,7 @@ const npc* ordinary_player::enemy_in_sight() const
         const double away = distance(eye, other.position());
         if (!camera_view().contains(other.position()) || !is_hostile(other) || !player_line_of_sight(other.position()))
             continue;
-        const bool is_given_up = away > steps_are_heard && std::ranges::count(passed_over_, other.id()) > 0;
+        const bool is_given_up = away > steps_are_heard && contains(passed_over_, other.id());
         const bool in_range = glance_effective_range(gun.ammo_id(), gun.item(), away) >= worth_a_shot;
         if (is_given_up || !(is_after_the_player(other) || (is_human(other) && in_range)))
             continue;

@@ -1,5 +1,7 @@
 #include "ordinary_player.h"
 
+#include "core/clock.h"
+#include "core/find.h"
 #include "gunnery.h"
 #include "route.h"
 
@@ -147,7 +149,7 @@ outing ordinary_player::go_looting()
     const raid_report end = play_raid({.containers = 0});
     outing_.survived = end.survived;
     outing_.cause_of_death = end.cause_of_death;
-    outing_.seconds = double(frame_number() - began) / 60;
+    outing_.seconds = double(frame_number() - began) / frames_a_second;
     return outing_;
 }
 
@@ -162,7 +164,7 @@ bool ordinary_player::has_had_enough() const
 // In straight lines, and through one door at most: interiors lie far from their houses.
 std::vector<ordinary_player::approach> ordinary_player::ways_to_containers() const
 {
-    const auto is_new = [&](const instance& thing) { return std::ranges::count(passed_over_, thing.id()) == 0; };
+    const auto is_new = [&](const instance& thing) { return !contains(passed_over_, thing.id()); };
     const auto is_safe = [lairs = lairs_of_bosses()](point place) {
         return std::ranges::none_of(lairs, [&](point lair) { return distance(place, lair) < berth_for_a_boss; })
             && !lies_in_an_anomaly(place);

@@ -28,7 +28,7 @@ picture read_page(const std::string& path)
 
 sprite_album::sprite_album(const std::string& folder)
 {
-    const json_result list = json_parse(read_file(folder + "/sprites.json").value_or(""));
+    const json_result list = json_read(folder + "/sprites.json");
     const record* sprites = list.content["sprites"].as_record();
     if (!sprites)
         throw std::runtime_error("no sprites in " + folder);

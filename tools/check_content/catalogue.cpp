@@ -2,6 +2,7 @@
 
 #include "core/data_formats.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "core/json.h"
 #include "rules.h"
 
@@ -74,7 +75,7 @@ void catalogue::read_game_data(const std::string& folder)
         if (!file.ends_with(".json"))
             continue;
         const std::string path = content_ + folder + "/" + file;
-        const json_result json = json_parse(read_file(path).value_or(""));
+        const json_result json = json_read(path);
         if (!json.ok()) {
             unreadable.push_back(path + ": " + json.error_text());
             continue;
@@ -95,23 +96,23 @@ bool catalogue::has(const std::string& kind, const std::string& name) const
 {
     if (kind == "file")
         return file_exists(content_ + "/" + name);
-    const auto found = names_.find(kind);
-    return found != names_.end() && found->second.contains(name);
+    const auto* found = find_in(names_, kind);
+    return found && found->contains(name);
 }
 
 std::set<std::string> catalogue::all(const std::string& kind) const
 {
-    const auto found = names_.find(kind);
-    return found == names_.end() ? std::set<std::string>() : found->second;
+    const auto* found = find_in(names_, kind);
+    return found ? *found : std::set<std::string>();
 }
 
 bool catalogue::has_beginning(const std::string& kind, const std::string& name) const
 {
-    const auto found = names_.find(kind);
-    if (found == names_.end())
+    const auto* found = find_in(names_, kind);
+    if (!found)
         return false;
-    const auto next = found->second.upper_bound(name);
-    if (next == found->second.end() || !next->starts_with(name))
+    const auto next = found->upper_bound(name);
+    if (next == found->end() || !next->starts_with(name))
         return false;
     return name.ends_with('_') || name.ends_with('.') || std::isdigit(static_cast<unsigned char>((*next)[name.size()]));
 }

@@ -1,5 +1,6 @@
 #include "reference.h"
 
+#include "core/find.h"
 #include "core/json.h"
 #include "core/text.h"
 #include "engine/world/instance.h"
@@ -119,8 +120,8 @@ std::string objects()
 
 bool is_overwritten(std::string_view name)
 {
-    return std::ranges::any_of(mod_overwritten_player_fields,
-        [&](const mod_overwritten_fields& row) { return std::ranges::count(split_words(row.names), name) > 0; });
+    return std::ranges::any_of(
+        mod_overwritten_player_fields, [&](const mod_overwritten_fields& row) { return contains(split_words(row.names), name); });
 }
 
 std::string overwritten_fields()

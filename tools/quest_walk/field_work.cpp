@@ -1,5 +1,6 @@
 // The walker on a raid, and at the things of the hub.
 
+#include "core/find.h"
 #include "quest_walker.h"
 
 #include "combat/bullets/bullet.h"
@@ -59,10 +60,7 @@ npc* target_of(const quest_objective_place& contract)
 
 bool is_on_foot() { return player_local_state_is(player_state::move); }
 
-bool is_prey(const npc& person, const quest_objective& kill)
-{
-    return std::ranges::count(kill.array_kill, key(person.npc_id)) > 0;
-}
+bool is_prey(const npc& person, const quest_objective& kill) { return contains(kill.array_kill, key(person.npc_id)); }
 
 }
 

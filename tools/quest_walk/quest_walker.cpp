@@ -1,5 +1,6 @@
 #include "quest_walker.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "dialogue/map_travel.h"
 #include "engine/space/collision.h"
@@ -245,7 +246,7 @@ void quest_walker::follow_the_story(faction_id army, std::string_view goal)
     std::string undone;
     for (const quest_def& quest : quest_database()) {
         const bool is_reached = quest.id == "last_quest" ? quest_is_active(quest.id) : quest_is_complete(quest.id);
-        if (is_reached == (std::ranges::count(left_out, quest.id) > 0))
+        if (is_reached == contains(left_out, quest.id))
             undone += "\n" + quest.id + "\n" + quest_get_objective_text(quest.id, quest_find_slot(quest.id));
     }
     if (!undone.empty())

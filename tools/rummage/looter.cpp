@@ -1,5 +1,6 @@
 #include "looter.h"
 
+#include "core/find.h"
 #include "core/random.h"
 #include "engine/input/input_feed.h"
 #include "engine/world/rooms.h"
@@ -27,8 +28,6 @@
 #include "world/seeds.h"
 #include "worldgen/map_generator.h"
 #include "worldgen/raid_map.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -242,7 +241,4 @@ void looter::come_home(bool survived)
     step(30);
 }
 
-bool looter::was_told(std::string_view message) const
-{
-    return std::ranges::find(log, "Message: " + std::string(message)) != log.end();
-}
+bool looter::was_told(std::string_view message) const { return contains(log, "Message: " + std::string(message)); }

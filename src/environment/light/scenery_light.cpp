@@ -1,5 +1,6 @@
 #include "environment/light/scenery_light.h"
 
+#include "core/clock.h"
 #include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/graphics/draw.h"
@@ -61,11 +62,10 @@ room_state<large_houses> houses;
 
 const large_houses& houses_now()
 {
-    constexpr int second = 60;
     const int standing = count(family::decor_parent, who::asleep_too);
     if (frame_number() < houses->next_look && standing == houses->standing)
         return *houses;
-    *houses = {frame_number() + second, standing, {}, {}, {}};
+    *houses = {frame_number() + frames_a_second, standing, {}, {}, {}};
     for (const instance& house : each(family::decor_parent, who::asleep_too)) {
         if (!house.visible || !house.sprite())
             continue;

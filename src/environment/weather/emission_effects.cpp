@@ -1,5 +1,6 @@
 #include "environment/weather/emission_effects.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "core/random.h"
 #include "engine/audio/audio.h"
@@ -32,10 +33,10 @@ rectangle band_left_of_view()
 void sweep_towards_wave(int frames_left)
 {
     const asset_id sweep = sound_by_name("snd_sweep_long_1");
-    const long frames = std::lround(sound_length(sweep) * 60);
+    const long frames = std::lround(sound_length(sweep) * frames_a_second);
     const bool steps_out = std::exchange(*under_a_roof, false);
     if (frames_left == frames || (steps_out && frames_left < frames))
-        set_voice_position(play_sound(sweep, sweep_priority), (frames - frames_left) / 60.0);
+        set_voice_position(play_sound(sweep, sweep_priority), double(frames - frames_left) / frames_a_second);
 }
 
 void scare_crows(double progress)

@@ -262,7 +262,7 @@ void logo_screen::open_video()
 {
     trace("Init: Loading video");
     multiplat_video_open("MV_boot.mp4");
-    set_timer(0, std::clamp(std::floor(video_duration() / 1000 * 60) - 60, 60.0, 370.0));
+    set_timer(0, std::clamp(std::floor(video_duration() / 1000 * frames_a_second) - frames_a_second, 60.0, 370.0));
     next();
 }
 

@@ -1,6 +1,7 @@
 // Items by category, such as medicine, armour and food. Each category has a function that creates an item. Most also have
 // functions that set the fields of its part of the item's record.
 
+#include "core/clock.h"
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"
 #include "mods/api/item_editing.h"
@@ -134,7 +135,7 @@ template <const item_creator& Creator> value create(const value&, arguments give
 
 template <field_path Path, sprite_map Map> value set_sprite(const value& self, arguments given)
 {
-    constexpr double frames_per_step = 15.0 / 60;
+    constexpr double frames_per_step = 15.0 / frames_a_second;
     if (set_item_field<Path>(self, given).is_undefined())
         return {};
     if (const sprite_id sprite = mods_sprite_get(argument(given, 1))) {

@@ -1,3 +1,4 @@
+#include "core/clock.h"
 #include "mods/api/mod_api.h"
 #include "mods/mod_timers.h"
 
@@ -5,13 +6,11 @@
 
 namespace {
 
-constexpr double frames_in_a_second = 60;
-
 value create_timer(const value&, arguments given)
 {
     const value seconds = argument(given, 0), code = argument(given, 1), flag = argument_or(given, 2, false);
     const bool is_flag = flag.number(-1) == 0 || flag.number(-1) == 1;
-    const double frames = std::ceil(seconds.number() * frames_in_a_second);
+    const double frames = std::ceil(seconds.number() * frames_a_second);
     if (!seconds.is_number() || !std::isfinite(frames) || seconds.number() < 0 || !code.is_function() || !is_flag)
         return {};
     if (flag.truthy() && seconds.number() == 0)

@@ -1,5 +1,6 @@
 #include "player/input/key_bindings.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/text.h"
 #include "engine/input/input.h"
@@ -10,7 +11,6 @@
 #include "platform/platform.h"
 #include "player/input/gamepad.h"
 
-#include <algorithm>
 #include <array>
 #include <optional>
 
@@ -162,9 +162,9 @@ std::string get_kb_string(input_action action, bool brackets)
 
 input_action gamepad_action_string_to_kb_enum(std::string_view name)
 {
-    const auto found = std::find_if(std::begin(rows), std::end(rows), [&](const action_row& row) { return row.name == name; });
-    if (!name.empty() && found != std::end(rows))
-        return input_action{int(found - std::begin(rows))};
+    const action_row* const found = find_in(rows, name, &action_row::name);
+    if (!name.empty() && found)
+        return input_action{int(found - rows)};
     const std::string message = "gamepad_action_string_to_kb_enum: doesn't know how to convert \"" + std::string(name) + "\"";
     if (first_time(message))  // screens ask in every frame
         error_box(message);
