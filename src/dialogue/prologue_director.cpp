@@ -3,7 +3,6 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "dialogue/prologue.h"
-#include "engine/space/paths.h"
 #include "foundation/language.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/map_page.h"
@@ -18,6 +17,7 @@
 #include "player/player.h"
 #include "world/families.h"
 #include "worldgen/raid_map.h"
+#include "worldgen/steps/cells.h"
 
 #include <algorithm>
 
@@ -313,10 +313,10 @@ void prologue_director::let_soldier_call()
 
 void prologue_trigger::on_step()
 {
-    constexpr double cell = path_grid::cell_size, half_a_player = 8;
-    const rectangle reach{x() - half_a_player, y() - half_a_player, x() + cell + half_a_player, y() + cell + half_a_player};
+    constexpr double half_a_player = 8;
+    const rectangle box{x(), y(), x() + worldgen::tile_size, y() + worldgen::tile_size};
     prologue_director* const story = the_prologue();
-    if (!story || !player_exists_local() || !reach.contains(local_player()->position()))
+    if (!story || !player_exists_local() || !box.grown(half_a_player).contains(local_player()->position()))
         return;
     if (kind() != kind_id(box_before_anomalies))
         story->state = std::max<int>(story->state, prologue_director::player_go_to_extraction);

@@ -77,9 +77,9 @@ void controller::on_create()
         service_prices_now();  // settles them, before the player can change the difficulty
     uiDefaultOnion().Clear();
 
-    const int columns = static_cast<int>(room_width() / 16), rows = static_cast<int>(room_height() / 16);
+    constexpr double cell = path_grid::cell_size;
     create_room_path_grid();
-    this_room().grid_motion = grid<std::int8_t>(columns, rows, 0, -1);
+    this_room().grid_motion = grid<std::int8_t>(int(room_width() / cell), int(room_height() / cell), 0, -1);
     this_room().debris_decal_map.emplace(room_width(), room_height());
     suggerimento_text = loading_tips(last_input_keyboard(), is_steamdeck());
     debug_spawner_initialize();

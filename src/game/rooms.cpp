@@ -1,6 +1,5 @@
 #include "game/rooms.h"
 
-#include "engine/space/paths.h"
 #include "engine/world/layers.h"
 #include "engine/world/rooms.h"
 #include "engine/world/tiles.h"
@@ -8,6 +7,9 @@
 #include "game/room_set_up.h"
 #include "game/saves/slot_loading.h"
 #include "world/location.h"
+#include "worldgen/steps/cells.h"
+
+using worldgen::tile_size;
 
 namespace {
 
@@ -29,13 +31,12 @@ room_plan raid()
 // A floor of two by two tiles inside a ring of wall tops, where the solids stand.
 void prepare_firing_ground()
 {
-    constexpr int cell = path_grid::cell_size;
     constexpr double floor_depth = 350;
     constexpr tile floor_tile = 384, wall_top = 134;
     prepare_played_room();
     create_layer("indoor_floor", floor_depth);
-    const int columns = static_cast<int>(room_width()) / cell, rows = static_cast<int>(room_height()) / cell;
-    tile_map& ground = create_tile_map("indoor_floor", {}, "ts_indoor", cell, columns, rows);
+    const int columns = static_cast<int>(room_width()) / tile_size, rows = static_cast<int>(room_height()) / tile_size;
+    tile_map& ground = create_tile_map("indoor_floor", {}, "ts_indoor", tile_size, columns, rows);
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column) {
             const bool inside = row > 0 && column > 0 && row < rows - 1 && column < columns - 1;
@@ -48,11 +49,11 @@ room_plan firing_ground()
     room_plan plan{.name = test_room, .width = 640, .height = 480};
     plan.placed = {{.kind = "player_room_spawn", .x = 280, .y = 240}, {.kind = "dummy", .x = 400, .y = 200},
         {.kind = "dummy", .x = 460, .y = 260}};
-    for (double x = 0; x < plan.width; x += 16)
-        for (const double y : {0.0, plan.height - 16})
+    for (double x = 0; x < plan.width; x += tile_size)
+        for (const double y : {0.0, plan.height - tile_size})
             plan.placed.push_back({.kind = "solid", .x = x, .y = y});
-    for (double y = 16; y < plan.height - 16; y += 16)
-        for (const double x : {0.0, plan.width - 16})
+    for (double y = tile_size; y < plan.height - tile_size; y += tile_size)
+        for (const double x : {0.0, plan.width - tile_size})
             plan.placed.push_back({.kind = "solid", .x = x, .y = y});
     plan.prepare = prepare_firing_ground;
     plan.on_create = set_up_test_room;

@@ -178,6 +178,5 @@ std::uint64_t item_weapon_look(item_id weapon, const ref<record>& mods) { return
 void item_weapon_draw_modded(item_id weapon, const ref<record>& mods, double x, double y, double scale, colour tint, double alpha)
 {
     for (const mounted_picture& picture : armed(weapon, mods).pictures)
-        draw_sprite(
-            picture.sprite, 0, {x + picture.at.x, y + picture.at.y}, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
+        draw_sprite(picture.sprite, 0, point{x, y} + picture.at, scale, picture.mirrored ? -scale : scale, 0, tint, alpha);
 }

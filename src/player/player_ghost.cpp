@@ -84,23 +84,24 @@ void player_ghost::paint(const player& who, const rectangle& area) const
         for (const scenery_piece& piece : covers_)
             draw_sprite(piece.sprite, piece.frame, piece.place, piece.x_scale, piece.y_scale, piece.angle);
     }
+    const point corner{area.left, area.top};
     const painting target(ghost_, area);
     drawing().blending = blending::normal;
     {
         const shader_scope edge("shd_silhouette");
         set_uniform("colour", {0.44, 0.81, 0.75});  // the turquoise of the scarf
         for (const point aside : {point{-1, 0}, {1, 0}, {0, -1}, {0, 1}})
-            draw_surface(figure_, {area.left + aside.x, area.top + aside.y});
+            draw_surface(figure_, corner + aside);
     }
-    draw_surface(figure_, {area.left, area.top}, 1, 1, 0, in_the_dark);
+    draw_surface(figure_, corner, 1, 1, 0, in_the_dark);
     drawing().blending = blending::subtract;
-    draw_surface(bare_, {area.left, area.top});
+    draw_surface(bare_, corner);
     // Beside a dome or a crane, one may see the player's head or feet as usual, and then needs no ghost of the rest. So each of
     // these points that nothing covers takes most of the whole ghost away.
     constexpr point head_and_feet[] = {{-2, -6}, {2, -6}, {-2, 6}, {2, 6}};
     constexpr double middle = side / 2.0, share = 0.7;
     for (const point part : head_and_feet)
-        draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, {area.left, area.top}, side, side, white, share);
+        draw_surface_part(bare_, middle + part.x, middle + part.y, 1, 1, corner, side, side, white, share);
 }
 
 void player_ghost::on_draw() const

@@ -3,21 +3,22 @@
 #include "core/find.h"
 #include "core/lifetime.h"
 #include "engine/space/collision.h"
-#include "engine/space/paths.h"
 #include "environment/light/static_shadows.h"
 #include "foundation/helpers.h"
 #include "foundation/save_database.h"
 #include "player/player.h"
 #include "progression/base_module_table.h"
 #include "world/families.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/templates/building_templates.h"
 
 #include <algorithm>
 #include <vector>
 
+using worldgen::tile_size;
+
 namespace {
 
-constexpr int cell = path_grid::cell_size;
 constexpr const char* taken_section = "Module preso";
 constinit kind_ref base_parent{"base_parent"};
 
@@ -62,7 +63,7 @@ void base_slot::on_create()
     for (int number = 0; number < base_slot_count; ++number)
         if (facts_of(kind()).name == concat("base_slot_", number + 1))
             slot = number;
-    set_scale(side / cell);
+    set_scale(side / tile_size);
     set_timer(timer_check, 1);
     set_timer(timer_read_flag, 2);
 }
@@ -93,7 +94,7 @@ void base_slot::check()
         return;
     destroy_base_decor();
     if (const std::string_view furniture = base_module_table(module).furniture; level > 0 && !furniture.empty()) {
-        building_deserialize(concat(furniture, level), cell_of(x(), cell), cell_of(y(), cell));
+        building_deserialize(concat(furniture, level), cell_of(x(), tile_size), cell_of(y(), tile_size));
         set_timer(timer_shadows, 2);
         make_way_for_player();
     }
@@ -116,7 +117,7 @@ void base_slot::make_way_for_player() const
 {
     player* const builder = local_player();
     if (builder && overlap(*builder, base_parent) == this && overlap(*builder, family::solid))
-        builder->set_position(position() + point{side / 2, side + cell / 2});
+        builder->set_position(position() + point{side / 2, side + tile_size / 2});
 }
 
 void base_slots_check() { set_timers(base_parent, base_slot::timer_check, 1); }

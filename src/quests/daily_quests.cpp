@@ -10,6 +10,7 @@
 #include "quests/quest_database.h"
 #include "quests/quest_state.h"
 #include "quests/tables/daily_pools.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/map_object_table.h"
 
 #include <algorithm>
@@ -157,7 +158,7 @@ void daily_generator::add_objective(quest_def& quest, const draw& drawn, int har
     case objective_type::retrieve_analyzer:
         return add(quest_create_retrieve_analyzer(entry.subject, daily_return_map(), chest, entry.ano_id, 10), 1000 * m, 12 * m);
     case objective_type::place_analyzer: {
-        const double reach = map_object(entry.ano_id).place_radius * 16 / 2.0;
+        const double reach = map_object(entry.ano_id).place_radius * worldgen::tile_size / 2.0;
         quest.initial_item.push_back({analyzer, 1});
         return add(quest_create_place_analyzer(entry.ano_id, object, analyzer, reach, "Place", daily_return_map(),
                        analyzer_placed_line, no_analyzer_line, object, 9),

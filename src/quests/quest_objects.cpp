@@ -20,6 +20,7 @@
 #include "world/raid_tally.h"
 #include "worldgen/motion_grid.h"
 #include "worldgen/objects/extraction_point.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/templates/building_templates.h"
 
 #include <algorithm>
@@ -38,7 +39,7 @@ void bring_if(bool due, std::string_view kind, point at)
 void stamp_if(bool due, std::string_view name, point at)
 {
     if (due)
-        building_deserialize(name, cell_of(at.x, 16), cell_of(at.y, 16));
+        building_deserialize(name, cell_of(at.x, worldgen::tile_size), cell_of(at.y, worldgen::tile_size));
 }
 
 void grow_nest(point at, const char* nest) { bring_if(!quest_is_complete("new_arrivals"), nest, at); }

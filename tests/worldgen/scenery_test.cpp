@@ -78,7 +78,7 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
     step(3);
     REQUIRE(full_crowns() > 0);
     for (int i = 0; i < trees; ++i)
-        place_obj_map(rock_small, {592.0 + apart * (i % 10), 556.0 + apart * (i / 10)});
+        place_obj_map(rock_small, {600.0 - 8 + apart * (i % 10), 600.0 - 44 + apart * (i / 10)});
     step(3);
     set_timers(family::decor_parent, decor::timer_finish, 1);
     step(2);

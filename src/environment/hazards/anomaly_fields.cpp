@@ -2,7 +2,6 @@
 
 #include "combat/bullets/npc_damage.h"
 #include "core/random.h"
-#include "engine/space/paths.h"
 #include "environment/effects/electric_arc.h"
 #include "environment/hazards/anomalies.h"
 #include "environment/hazards/anomaly_emitters.h"
@@ -13,11 +12,13 @@
 #include "player/player.h"
 #include "world/families.h"
 #include "world/location.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/tables/map_object_table.h"
+
+using worldgen::tile_size;
 
 namespace {
 
-constexpr int cell = path_grid::cell_size;
 constexpr double zap_reach = 112, zap_chance = 35, zap_damage = 0.6;
 
 double whole(random_source& random, int from, int to) { return static_cast<double>(random.whole(from, to)); }
@@ -60,9 +61,9 @@ void patch_field::on_timer(int)
     const map_object_def& row = map_object(ano_id);
     const contents held = holds();
     for (int i = 0; i < row.place_amount; ++i)
-        create_anomaly_emitter(held.patch, somewhere_around(position(), 0, cell * row.place_radius));
+        create_anomaly_emitter(held.patch, somewhere_around(position(), 0, tile_size * row.place_radius));
     for (int i = 0; i < row.place_crystal_amount; ++i)
-        create_named(held.crystal, position() + somewhere_in_square(row.place_radius) * (cell / 2));
+        create_named(held.crystal, position() + somewhere_in_square(row.place_radius) * (tile_size / 2));
     if (row.place_chance_spawn_scientist > 0 && game_random().chance(row.place_chance_spawn_scientist))
         create_scientist_near_anomaly(position(), row.place_radius + 1);
 }
@@ -73,7 +74,7 @@ void patch_field::on_step()
     const int radius = map_object(ano_id).place_radius;
     if (!settings_get(setting::low_spec) && cosmetic_random().chance(held.has_dense_haze ? radius * radius : radius))
         burst_particles(
-            held.haze, square_around(position(), radius * cell / 2), 1, emitter_shape::rectangle, emitter_spread::gaussian);
+            held.haze, square_around(position(), radius * tile_size / 2), 1, emitter_shape::rectangle, emitter_spread::gaussian);
 }
 
 patch_field::contents fire_field::holds() const
@@ -99,7 +100,7 @@ void electric_field::on_timer(int)
     constexpr int crystals = 3;
     point place;
     for (int i = 0; i < crystals; ++i) {
-        place = position() + somewhere_in_square(map_object(ano_id).place_radius / 2 * cell);
+        place = position() + somewhere_in_square(map_object(ano_id).place_radius / 2 * tile_size);
         create_named("chest_cristallo_blu", place);
     }
     create_named("enemy_anomaly_electric", place);

@@ -32,6 +32,7 @@
 #include "worldgen/ground/swamp/foxfire.h"
 #include "worldgen/ground/wild/night_growth.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
 
 namespace {
 
@@ -361,7 +362,7 @@ double share_of_clear_sky(key weather) { return weather.view() == "sun_1" ? 1 : 
 double darkness_in_interior(const map_generator& map, point place, double outdoors)
 {
     enum light_level { dark, as_outdoors, dim, lit };
-    switch (map.grid_light_indoor.get(cell_of(place.x, 16), cell_of(place.y, 16))) {
+    switch (map.grid_light_indoor.get(worldgen::cell_at(place))) {
     case dark: return 1;
     case dim: return (outdoors + 1) / 2;
     case lit: return 0;

@@ -5,7 +5,6 @@
 #include "core/grid.h"
 #include "core/log.h"
 #include "core/text.h"
-#include "engine/space/paths.h"
 #include "engine/world/instance.h"
 #include "engine/world/layers.h"
 #include "engine/world/tiles.h"
@@ -17,6 +16,7 @@
 #include "world/location.h"
 #include "worldgen/objects/decor.h"
 #include "worldgen/objects/entrance.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/templates/indoor_tiles.h"
 
 #include <optional>
@@ -28,7 +28,7 @@ using namespace worldgen;
 
 namespace {
 
-constexpr int columns = 124, rows = 94, cell = path_grid::cell_size;
+constexpr int columns = 124, rows = 94;
 constexpr const char* plan_file = "rooms/hub.txt";
 constexpr const char* tile_set = "ts_indoor";
 constexpr const char* fairy_lights = "Natale_luci";
@@ -42,7 +42,10 @@ constexpr lamp_colour lamp_colours[] = {{"cold", rgb(150, 214, 205)}, {"warm", r
 
 class hub_builder {
 public:
-    hub_builder() : floor_(columns, rows, 0, 0), details_(create_tile_map("Floor_details", {}, tile_set, cell, columns, rows)) {}
+    hub_builder()
+        : floor_(columns, rows, 0, 0), details_(create_tile_map("Floor_details", {}, tile_set, tile_size, columns, rows))
+    {
+    }
 
     void read(const std::string& text)
     {
@@ -59,13 +62,13 @@ public:
     // The player sees the painting; the tiles of the hidden layer "Floor" tell footsteps how to sound.
     void lay()
     {
-        tile_map& ground = create_tile_map("Floor", {}, tile_set, cell, columns, rows);
+        tile_map& ground = create_tile_map("Floor", {}, tile_set, tile_size, columns, rows);
         for (int row = 0; row < rows; ++row) {
             for (int column = 0; column < columns; ++column)
                 ground.set(column, row, floor_tile(floor_.get(column, row), column, row));
             place_solids(row);
         }
-        constexpr int piece = 64, painted_rows = (rows * cell + piece - 1) / piece;
+        constexpr int piece = 64, painted_rows = (rows * tile_size + piece - 1) / piece;
         tile_map& painting = create_tile_map("Painting", {}, "ts_hub", piece, tiles_in_a_row, painted_rows);
         for (int number = 0; number < tiles_in_a_row * painted_rows; ++number)
             painting.set(number % tiles_in_a_row, number / tiles_in_a_row, number);
@@ -93,7 +96,7 @@ private:
         if (what == "detail")
             return detail(detail_by_name(name), x, y);
         if (what == "lamp")
-            return lamp(name, x * cell + cell / 2, y * cell);
+            return lamp(name, x * tile_size + tile_size / 2, y * tile_size);
         if (what == "light")
             return shine("light_wall_lamp_light", name, x, y);
         std::optional<int> frame;
@@ -119,14 +122,14 @@ private:
 
     static bool block(double x, double y, double width, double height)
     {
-        create(family::solid_can_see, {x, y}).set_scale(width / cell, height / cell);
+        create(family::solid_can_see, {x, y}).set_scale(width / tile_size, height / tile_size);
         return true;
     }
 
     static bool ways(point one, point other)
     {
         for (const auto& [from, to] : {std::pair{one, other}, {other, one}}) {
-            auto& door = create_as<entrance>(kind_by_name("indoor"), from - point{cell / 2, cell / 2});
+            auto& door = create_as<entrance>(kind_by_name("indoor"), from - point{tile_size / 2, tile_size / 2});
             door.tele_x = to.x;
             door.tele_y = to.y;
         }
@@ -189,7 +192,7 @@ private:
             while (column < columns && borders_on_floor(floor_, column, row))
                 ++column;
             if (column > first)
-                create(family::solid, {double(first * cell), double(row * cell)}).set_scale(column - first, 1);
+                create(family::solid, cell{first, row}.corner()).set_scale(column - first, 1);
         }
     }
 
@@ -223,7 +226,7 @@ void build()
 
 room_plan hub_room_plan()
 {
-    room_plan plan{.name = hub_room, .width = columns * cell, .height = rows * cell};
+    room_plan plan{.name = hub_room, .width = columns * tile_size, .height = rows * tile_size};
     plan.prepare = prepare;
     plan.placed = {{.kind = "controller"}, {.kind = "player_room_spawn"}};
     plan.on_create = build;

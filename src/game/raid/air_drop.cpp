@@ -5,6 +5,7 @@
 #include "engine/world/instance.h"
 #include "game_ui/minimap/markers.h"
 #include "worldgen/map_generator.h"
+#include "worldgen/steps/cells.h"
 
 namespace {
 
@@ -39,16 +40,16 @@ void mark_on_map(int column, int row)
 void drop_supplies(int column, int row)
 {
     play_sound(sound_by_name("snd_aeroplane"));
-    create(kind_by_name(choose_airdrop()), {column * 16.0 + 8, row * 16.0 + 12});
+    const worldgen::cell landing{column, row};
+    create(kind_by_name(choose_airdrop()), landing.middle() + point{0, 4});
     mark_on_map(column, row);
 
     int guards = 5 + static_cast<int>(game_random().whole(0, 4));
     for (int tries = 1000; guards > 0 && tries > 0; --tries) {
-        const double x = double(column + game_random().whole(-10, 10)) * 16;
-        const double y = double(row + game_random().whole(-10, 10)) * 16;
-        if (!check_position_free({x, y}))
+        const point place = draw_cell(area_of(landing).grown(10)).corner();
+        if (!check_position_free(place))
             continue;
-        create(kind_by_name(choose_guard()), {x, y});
+        create(kind_by_name(choose_guard()), place);
         --guards;
     }
 }

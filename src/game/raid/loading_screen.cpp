@@ -109,9 +109,8 @@ void loading_map::draw_progress(int state) const
 
     const draw_scope scope;
     language_set_font(0);
-    const point offset = language_font_offset();
     drawing().align_y = vertical::middle;
-    draw_text({left + offset.x, bar_top - 8 + offset.y}, language_get_string(step_texts[state]) + "...");
+    draw_text(point{left, bar_top - 8} + language_font_offset(), language_get_string(step_texts[state]) + "...");
 }
 
 void loading_map::draw_tip() const

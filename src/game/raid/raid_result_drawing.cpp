@@ -29,8 +29,7 @@ void write(
     const draw_scope scope;
     drawing().align_x = side;
     drawing().align_y = vertical::middle;
-    const point offset = language_font_offset();
-    draw_text({x + offset.x, y + offset.y}, text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = outline});
+    draw_text(point{x, y} + language_font_offset(), text, {.x_scale = scale, .y_scale = scale, .tint = tint, .outline = outline});
 }
 
 void centred(double x, double y, const std::string& text, colour tint = white, double scale = 1, double outline = 1)
