@@ -132,18 +132,18 @@ void lay_now_and_then(int chance, sprite_id picture, const spot& one, colour in_
 
 constexpr int shallowest_heart = 2;
 
-// The deepest of some half cells, best near their middle.
+// The deepest of some half cells. A little less deep will do if it is nearer to their middle.
 std::optional<cell> deepest_in(const cell_area& part, cell middle, const pool_test& is_soaked)
 {
     constexpr int step = 2;
-    constexpr double deeper_by_one = 30;  // half cells nearer to the middle
+    constexpr double as_good_as_one_deeper = 30;  // half cells nearer to the middle
     std::optional<cell> found;
     double best = 0;
     for (int row = part.top; row <= part.bottom; row += step)
         for (int column = part.left; column <= part.right; column += step) {
             const cell half{column, row};
             const int depth = depth_at(half, is_soaked);
-            const double worth = depth - distance(half.as_point(), middle.as_point()) / deeper_by_one;
+            const double worth = depth - distance(half.as_point(), middle.as_point()) / as_good_as_one_deeper;
             if (depth >= shallowest_heart && worth > best) {
                 best = worth;
                 found = half;
@@ -224,39 +224,60 @@ std::vector<spot> spots_in(const cell_area& halves, const pool_test& is_soaked)
     return spots;
 }
 
-pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
+// Rust veins the shores, and the water lies over them, layer by layer.
+std::vector<laid_picture> water_on(const std::vector<spot>& spots, const rectangle& view)
 {
-    constexpr int reach_of_terraces = 4, reach_of_hearts = 8;
-    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins"), reflections("s_floor_slag_cracks"),
-        clutter("s_floor_slag_shore");
-    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
-    const std::vector<spot> spots = spots_in(halves.grown(reach_of_terraces), is_soaked);
-    pools_in_view found{shores_at(spots), {}, {}, {}, hearts_in(halves.grown(reach_of_hearts), is_soaked)};
+    const sprite_id patch("s_floor_slag"), veins("s_floor_slag_veins");
+    std::vector<laid_picture> water;
     for (const spot& one : spots)
         if (one.depth == 1)
-            lay_now_and_then(40, veins, one, rusty, found.water);
+            lay_now_and_then(40, veins, one, rusty, water);
     for (const pool_layer& layer : layers)
         for (const spot& one : spots)
             if (layer.shows(one)) {
                 const point at = middle_of(one.half) + one.aside + layer.shift;
-                found.water.push_back({patch, one.frame, at, one.flip * layer.scale, layer.tint_at(one), 1, layer.scale});
+                water.push_back({patch, one.frame, at, one.flip * layer.scale, layer.tint_at(one), 1, layer.scale});
             }
-    const point first = cell{view.left, view.top}.corner(), last = cell{view.right + 1, view.bottom + 1}.corner();
-    std::erase_if(found.water, [&](const laid_picture& one) {
+    std::erase_if(water, [&](const laid_picture& one) {
         const double far = sprite_info(one.picture).width / 2.0 * one.y_scale;
-        return one.at.x < first.x - far || one.at.x > last.x + far || one.at.y < first.y - far || one.at.y > last.y + far;
+        return one.at.x < view.left - far || one.at.x > view.right + far || one.at.y < view.top - far
+            || one.at.y > view.bottom + far;
     });
+    return water;
+}
+
+// Plates of crust lie bare where the water has dried up, and show through it where it is shallow.
+std::vector<laid_plate> plates_on(const std::vector<spot>& spots)
+{
+    std::vector<laid_plate> plates;
     for (const spot& one : spots) {
         const double seen_through = one.depth > 1 && one.depth < deepest ? 0.56 - 0.14 * one.depth : 0;
-        if (const double share = one.depth > 0 ? std::max(one.dryness, seen_through) : 0; share > 0)
-            found.plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
+        if (const double share = std::max(one.dryness, seen_through); one.depth > 0 && share > 0)
+            plates.push_back({{double(one.half.column * half_cell), double(one.half.row * half_cell)}, share,
                 tint_in_spring(clear_water, one.sulphur)});
-        if (one.depth > 1 && one.dryness < 0.5)
-            lay_now_and_then(16, reflections, one, clear_water, found.details);
-        else if (one.depth < 2)
-            lay_now_and_then(one.depth ? 3 : 5, clutter, one, white, found.details);
     }
-    return found;
+    return plates;
+}
+
+std::vector<laid_picture> details_on(const std::vector<spot>& spots)
+{
+    const sprite_id reflections("s_floor_slag_cracks"), clutter("s_floor_slag_shore");
+    std::vector<laid_picture> details;
+    for (const spot& one : spots)
+        if (one.depth > 1 && one.dryness < 0.5)
+            lay_now_and_then(16, reflections, one, clear_water, details);
+        else if (one.depth < 2)
+            lay_now_and_then(one.depth ? 3 : 5, clutter, one, white, details);
+    return details;
+}
+
+pools_in_view pools_in(const cell_area& view, const pool_test& is_soaked)
+{
+    constexpr int reach_of_terraces = 4, reach_of_hearts = 8;  // half cells
+    const cell_area halves{view.left * 2, view.top * 2, view.right * 2 + 1, view.bottom * 2 + 1};
+    const std::vector<spot> spots = spots_in(halves.grown(reach_of_terraces), is_soaked);
+    return {shores_at(spots), water_on(spots, pixels_of(view)), details_on(spots), plates_on(spots),
+        hearts_in(halves.grown(reach_of_hearts), is_soaked)};
 }
 
 // Their light fills the water around them.

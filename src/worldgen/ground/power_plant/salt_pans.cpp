@@ -2,6 +2,7 @@
 
 #include "engine/graphics/draw.h"
 #include "worldgen/ground/land/cell_looks.h"
+#include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/power_plant/ashland.h"
 
 #include <algorithm>
@@ -77,60 +78,72 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
     }
 }
 
-void add_crack(cell from, cell to, point a, point b, const rectangle& view, cracks& found)
+// A crack is wide where it meets others, and thin between.
+void add_bent_crack(point from, point middle, point to, double crust, colour tint, double alpha, cracks& found)
 {
-    constexpr double lost = 13, margin = 44, shore = 34, longest = 44;  // percent of all threads, and pixels
+    constexpr double young = 0.5, narrow = 0.3;  // the crust up to which cracks end on their way, and are thinner
+    constexpr std::array widths{3, 2, 1, 1, 2, 3};
+    constexpr int pieces = widths.size();
+    const auto along = [&](double share) {
+        return (from * (1 - share) + middle * share) * (1 - share) + (middle * (1 - share) + to * share) * share;
+    };
+    const int last = crust < young ? pieces / 2 : pieces;
+    for (int i = 0; i < last; ++i)
+        add_run(
+            along(double(i) / pieces), along((i + 1.0) / pieces), widths[std::size_t(i)] - (crust < narrow), tint, alpha, found);
+}
+
+// Adds the crack between two knots, unless the net has lost it, or the salt is too young or too wet there.
+void add_crack(cell from, cell to, point a, point b, cracks& found)
+{
+    constexpr double lost = 13;                                 // percent
+    constexpr double margin = 44, shore = 34, drowned_at = 26;  // px within a pan, before brine and in it
     random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
-    const bool is_lost = looks.chance(lost);
+    if (looks.chance(lost))
+        return;
     const double bend = looks.real(-0.3, 0.3), worn = looks.unit();
-    if (is_lost)
-        return;
     const point middle = (a + b) * 0.5;
-    if (middle.x < view.left - longest || middle.x > view.right + longest || middle.y < view.top - longest
-        || middle.y > view.bottom + longest)
-        return;
     const double crust = crust_at(middle);
     if (crust <= 0.2 * worn || inside_a_pan(middle) < margin)
         return;
     const double brine = brine_at(middle);
-    if (brine > 26)
+    if (brine > drowned_at)
         return;
-    const point bent = middle + point{a.y - b.y, b.x - a.x} * bend;
-    const auto along = [&](double share) {  // a curve
-        return (a * (1 - share) + bent * share) * (1 - share) + (bent * (1 - share) + b * share) * share;
-    };
-    const colour tint = brine > 0 ? drowned : brine > -shore && worn < 0.16 ? glowing : shaded;
+    const bool glows = brine > -shore && worn < 0.16;
+    const colour tint = brine > 0 ? drowned : glows ? glowing : shaded;
     const double alpha = brine > 0 ? 0.4 : std::clamp(0.4 + crust, 0.0, 1.0);
-    // It is wide where it meets others, and thin between.
-    constexpr std::array widths{3, 2, 1, 1, 2, 3};
-    constexpr int pieces = widths.size();
-    const int last = crust < 0.5 ? pieces / 2 : pieces;  // young ones end on their way
-    for (int i = 0; i < last; ++i)
-        add_run(along(double(i) / pieces), along((i + 1.0) / pieces), widths[std::size_t(i)] - (crust < 0.3), tint, alpha, found);
+    add_bent_crack(a, middle + point{a.y - b.y, b.x - a.x} * bend, b, crust, tint, alpha, found);
 }
 
-void draw_cracks(const rectangle& view)
+// The knots whose threads may reach into a view. The net is turned, so all corners of the view count.
+cell_area knots_around(const rectangle& view)
 {
     constexpr double reach = 92, stretched = 1 + turn * turn;
-    int left = 1 << 20, top = left, right = -left, bottom = -left;
+    constexpr int far = 1 << 20;
+    cell_area found{far, far, -far, -far};
     for (const double x : {view.left - reach, view.right + reach})
         for (const double y : {view.top - reach, view.bottom + reach}) {
             const int column = int(std::floor((x - turn * y) / stretched / across)),
                       row = int(std::floor((y + turn * x) / stretched / down));
-            left = std::min(left, column);
-            right = std::max(right, column + 1);
-            top = std::min(top, row);
-            bottom = std::max(bottom, row + 1);
+            found = {std::min(found.left, column), std::min(found.top, row), std::max(found.right, column + 1),
+                std::max(found.bottom, row + 1)};
         }
-    const int columns = right - left + 2;
-    std::vector<point> knots;
-    each_cell({left, top, right + 1, bottom + 1}, [&](cell c) { knots.push_back(knot_at(c)); });
-    const auto knot = [&](cell c) { return knots[std::size_t((c.row - top) * columns + c.column - left)]; };
+    return found;
+}
+
+void draw_cracks(const rectangle& view)
+{
+    constexpr double longest = 44;  // px
+    const cell_area net = knots_around(view);
+    const seen_cells<point> knots(net, knot_at);
     cracks found;
-    each_cell({left, top, right, bottom}, [&](cell c) {
-        for (const cell way : {cell{1, 0}, cell{0, 1}})
-            if (way.column || (c.column + c.row) % 2 == 0)
-                add_crack(c, c + way, knot(c), knot(c + way), view, found);
+    each_cell(net, [&](cell c) {
+        for (const cell way : {cell{1, 0}, cell{0, 1}}) {
+            const bool has_thread = way.column || (c.column + c.row) % 2 == 0;
+            const point from = knots.at(c), to = knots.at(c + way);
+            if (has_thread && view.grown(longest).contains((from + to) * 0.5))
+                add_crack(c, c + way, from, to, found);
+        }
     });
     draw_all(found.lips);
     draw_all(found.gaps);
@@ -159,7 +172,7 @@ void draw_glints(const rectangle& view)
 }
 
 // Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet.
-constexpr double between_tracks = 330, rise_of_tracks = 0.32;
+constexpr double between_tracks = 330, rise_of_tracks = 0.32;  // px down, and px down for each to the right
 
 double track_at(int line, double x)
 {
@@ -170,7 +183,7 @@ double track_at(int line, double x)
 // Calls `visit(place, step)` for each step of a track in view.
 template <typename Visit> void each_step(int line, int stride, const rectangle& view, Visit visit)
 {
-    constexpr double beside = 4, above = 20;
+    constexpr double beside = 4, above = 20;  // px around the view
     for (int step = cell_of(view.left - beside, stride); step <= cell_of(view.right + beside, stride); ++step) {
         const double x = step * stride, y = std::round(track_at(line, x));
         if (y >= view.top - above && y <= view.bottom + above)
@@ -178,7 +191,11 @@ template <typename Visit> void each_step(int line, int stride, const rectangle& 
     }
 }
 
-bool is_dry_salt(point place) { return inside_a_pan(place) > 60 && brine_at(place) < -4; }
+bool is_dry_salt(point place)
+{
+    constexpr double margin = 60, shore = 4;  // px
+    return inside_a_pan(place) > margin && brine_at(place) < -shore;
+}
 
 void press(point at, double width, double depth, flecks& found)
 {
@@ -188,15 +205,17 @@ void press(point at, double width, double depth, flecks& found)
 
 void print_foot(point at, int step, flecks& found)
 {
-    constexpr double width = 3, between_feet = 4, depth = 0.8;
+    constexpr double width = 3, between_feet = 4;  // px
+    constexpr double depth = 0.8;
     if (is_dry_salt(at))
         press({std::round(at.x), std::round(at.y) + (step % 2 ? between_feet : 0)}, width, depth, found);
 }
 
 void add_wheel_tracks(int line, const rectangle& view, flecks& found)
 {
-    constexpr int stride = 4;
-    constexpr double gauge = 12, hard_crust = 0.75;
+    constexpr int stride = 4;     // px
+    constexpr double gauge = 12;  // px
+    constexpr double hard_crust = 0.75;
     each_step(line, stride, view, [&](point at, int step) {
         if (is_dry_salt(at) && crust_at(at) < hard_crust)
             for (const double aside : {0.0, gauge})
@@ -207,7 +226,7 @@ void add_wheel_tracks(int line, const rectangle& view, flecks& found)
 // Now and then, the walker has gone round in a ring and on.
 void add_rings_of_steps(int line, const rectangle& view, flecks& found)
 {
-    constexpr double apart = 620, width = 54, height = 34;
+    constexpr double apart = 620, width = 54, height = 34;  // px
     constexpr int steps = 44;
     for (int ring = cell_of(view.left - width, apart); ring <= cell_of(view.right + width, apart); ++ring) {
         const double x = (ring + 0.5) * apart;
@@ -221,8 +240,8 @@ void add_rings_of_steps(int line, const rectangle& view, flecks& found)
 
 void draw_tracks(const rectangle& view)
 {
-    constexpr int stride_on_foot = 7;
-    constexpr double reach = 140;
+    constexpr int stride_on_foot = 7;  // px
+    constexpr double reach = 140;      // px that a track swings up and down
     flecks found;
     const int first = int(std::floor((view.top - rise_of_tracks * view.right - reach) / between_tracks)),
               last = int(std::ceil((view.bottom - rise_of_tracks * view.left + reach) / between_tracks));

@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <vector>
 
 using namespace worldgen;
@@ -92,41 +93,67 @@ int frame_of_cushion(int kind, double fullness, double depth, point at, random_s
     return frame_of(kind, size);
 }
 
-// Cushions stand in staggered rows, and each hides the foot of those behind it. They are largest where a drift is thickest, and
-// moss shows in its gaps.
-std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area& view)
+// Lawns of moss have pale grass, and hollows cotton grass.
+int kind_on(const ground_shown& ground)
+{
+    constexpr double wet_below = 0.25;
+    if (ground.flowers.thickness <= 0)
+        return pale_grass;
+    return ground.height < wet_below ? cotton_grass : ground.flowers.kind;
+}
+
+bool has_soil_for(int kind, const map_generator& map, cell c, floor_kind floor)
+{
+    if (floor == floor_kind::dirt || is_paved(floor))
+        return false;
+    return kind != pale_grass || (floor != floor_kind::swamp_dirt && is_natural_soil(map, c));
+}
+
+// How full a cushion is, from 0 on. Cushions are largest where a drift is thickest, and moss shows in its gaps.
+double fullness_at(const map_generator& map, point at, int kind, const ground_shown& ground)
+{
+    constexpr double bare_moss = 0.42;
+    constexpr std::array<double, other_forms> gaps{0.3, 0.2, 0, 0};  // heather stands in carpets
+    const double thickness = kind == pale_grass ? thickness_of_pale_grass(at, ground.floor) : ground.flowers.thickness;
+    const double between_drifts = kind == cotton_grass ? gap_in_cotton_grass(map, at) : 0;
+    return thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_drifts;
+}
+
+std::optional<laid_picture> cushion_at(const map_generator& map, point at, random_source& looks)
 {
     static const sprite_id flowers("s_floor_bog_flowers");
-    constexpr int apart = 21, rows_apart = 11;
-    constexpr double wet_below = 0.25, thin = 0.3, bare_moss = 0.42;
-    constexpr std::array<double, other_forms> gaps{0.3, 0.2, 0, 0};  // heather stands in carpets
-    const point from = cell{view.left - 1, view.top - 1}.corner(), to = cell{view.right + 2, view.bottom + 2}.corner();
+    constexpr double thin = 0.3;
+    const cell c = cell_at(at);
+    if (!map.grid_tile.inside(c) || !map.is_walkable(c))
+        return {};
+    const ground_shown ground = ground_shown_on(map, c);
+    const int kind = kind_on(ground);
+    if (!has_soil_for(kind, map, c, ground.floor))
+        return {};
+    const double fullness = fullness_at(map, at, kind, ground);
+    const bool is_single = fullness < thin;
+    if (fullness <= 0 || (is_single && (kind == cotton_grass || looks.chance(80))))
+        return {};
+    const int frame = is_single ? frame_of(kind, int(looks.whole(0, single - 1)))
+                                : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
+    const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
+    return laid_picture{flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks), light_on(at, kind)};
+}
+
+// Cushions stand in staggered rows, and each hides the foot of those behind it.
+std::vector<laid_picture> cushions_in(const map_generator& map, const cell_area& view)
+{
+    constexpr int apart = 21, rows_apart = 11;  // px
+    const rectangle area = pixels_of(view.grown(1));
     std::vector<laid_picture> found;
     each_cell(
-        {cell_of(from.x, apart), cell_of(from.y, rows_apart), cell_of(to.x, apart), cell_of(to.y, rows_apart)}, [&](cell one) {
+        {cell_of(area.left, apart), cell_of(area.top, rows_apart), cell_of(area.right, apart), cell_of(area.bottom, rows_apart)},
+        [&](cell one) {
             random_source looks = looks_of(one);
             const double aside = double(looks.whole(-4, 4)), down = double(looks.whole(-2, 2));
-            const point at{(one.column + 0.5 * (one.row % 2 != 0)) * apart + aside, one.row * rows_apart + down};
-            const cell c = cell_at(at);
-            if (!map.grid_tile.inside(c) || !map.is_walkable(c))
-                return;
-            const ground_shown ground = ground_shown_on(map, c);
-            const bool is_lawn = ground.flowers.thickness <= 0;
-            if (ground.floor == floor_kind::dirt || is_paved(ground.floor)
-                || (is_lawn && (ground.floor == floor_kind::swamp_dirt || !is_natural_soil(map, c))))
-                return;
-            const int kind = is_lawn ? pale_grass : ground.height < wet_below ? cotton_grass : ground.flowers.kind;
-            const double thickness = is_lawn ? thickness_of_pale_grass(at, ground.floor) : ground.flowers.thickness;
-            const double between_drifts = kind == cotton_grass ? gap_in_cotton_grass(map, at) : 0;
-            const double fullness =
-                thickness - 2 * std::max(0.0, meander(at * 2.4) - bare_moss) - gaps[std::size_t(kind)] - between_drifts;
-            const bool is_single = fullness < thin;
-            if (fullness <= 0 || (is_single && (kind == cotton_grass || looks.chance(80))))
-                return;
-            const int frame = is_single ? frame_of(kind, int(looks.whole(0, single - 1)))
-                                        : frame_of_cushion(kind, fullness, depth_in_drift(map, c), at, looks);
-            const point foot = at + point{0, kind == pale_grass ? double(looks.whole(-5, 5)) : 0};  // or one would see its rows
-            found.push_back({flowers, double(frame), foot, kind == pale_grass ? 1 : either_way(looks), light_on(at, kind)});
+            const double shift = one.row % 2 ? 0.5 : 0;
+            if (const auto cushion = cushion_at(map, {(one.column + shift) * apart + aside, one.row * rows_apart + down}, looks))
+                found.push_back(*cushion);
         });
     std::ranges::stable_sort(found, {}, [](const laid_picture& one) { return one.at.y; });
     return found;

@@ -129,6 +129,59 @@ double share_of_withered(const map_generator& map, point place)
     return everywhere + (poison == blight::none ? 0 : poison == blight::fringe ? 0.1 : 0.45);
 }
 
+// Where a tree stands. The wood lies in light and dark masses of many trees.
+struct foothold {
+    point foot;
+    bool is_in_front;
+    double mass;   // from -1 in the heart of a dark one to 1 in that of a light one
+    double depth;  // in the wood, from 0 to 1
+    surroundings around;
+};
+
+foothold foothold_in(const map_generator& map, cell c, const std::vector<place_in_wood>& places, random_source& looks)
+{
+    const bool is_in_front = is_front_row(map, c);
+    const double down = is_in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
+    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
+    return {foot, is_in_front, meander(foot * 0.7), depth_in_wood(map, c), surroundings_of(foot, places)};
+}
+
+// Below 0 where none has room.
+int size_of_tree(const map_generator& map, const foothold& here, random_source& looks)
+{
+    const double wanted = 3.6 + here.is_in_front + 2.6 * here.mass + 2.5 * random_share(looks);
+    int size = std::min(std::clamp(int(wanted), 0, plant_sizes - 1), here.around.tallest);
+    while (size >= 0 && !fits(map, here.foot, smallest + growth * size, swing_of_flank(here.foot)))
+        --size;
+    return size;
+}
+
+kind_of_plant kind_grown_at(const map_generator& map, const foothold& here, random_source& looks)
+{
+    const double choice = random_share(looks);
+    if (choice < share_of_withered(map, here.foot) * (1 - 0.8 * here.depth))
+        return withered;
+    const bool is_in_a_hollow = here.mass < -0.3 && here.depth > 0.3;
+    if (here.around.is_misty || is_in_a_hollow)
+        return misty_fir;
+    if (choice > 0.9 - 0.2 * meander(here.foot * 0.4))
+        return leafy;
+    return choice > 0.5 ? slim_fir : fir;
+}
+
+// It gets darker towards the depth of the wood.
+colour tint_of_tree(const map_generator& map, const foothold& here, int size, random_source& looks)
+{
+    const bool is_in_the_sun = here.mass > 0.2 && size >= 6 && looks.chance(30);
+    double light = here.around.light;
+    if (!is_in_the_sun)
+        light *= std::clamp(0.74 - 0.3 * here.depth + 0.34 * here.mass + 0.08 * random_share(looks), 0.25, 1.0);
+    // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
+    const double golden = map.area != area_id::power_plant ? 0 : is_in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * here.depth);
+    const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
+    return rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden));
+}
+
 }
 
 void dense_wood::on_create()
@@ -267,38 +320,17 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
     return *kept;
 }
 
-// The wood lies in light and dark masses of many trees, and gets darker towards its depth. Mist lies in the hollows.
 void dense_wood::plant_tree(
     const map_generator& map, cell c, const std::vector<place_in_wood>& places, random_source& looks, plants& row)
 {
-    const bool in_front = is_front_row(map, c);
-    const double down = in_front ? 13 + 6 * random_share(looks) : 14 * random_share(looks);
-    const point foot = c.corner() + point{std::floor(16 * random_share(looks)), std::floor(down)};
-    const double mass = meander(foot * 0.7), deep = depth_in_wood(map, c), overhang = swing_of_flank(foot);
-    int size = std::clamp(int(3.6 + in_front + 2.6 * mass + 2.5 * random_share(looks)), 0, plant_sizes - 1);
-    const surroundings around = surroundings_of(foot, places);
-    size = std::min(size, around.tallest);
-    while (size >= 0 && !fits(map, foot, smallest + growth * size, overhang))
-        --size;
-    const bool is_hidden = deep > 0.4 && size < 5 && looks.chance(25);  // by the taller ones before it
+    const foothold here = foothold_in(map, c, places, looks);
+    const int size = size_of_tree(map, here, looks);
+    const bool is_hidden = here.depth > 0.4 && size < 5 && looks.chance(25);  // by the taller ones before it
     if (size < 0 || is_hidden)
         return;
-    const double choice = random_share(looks);
-    const bool in_hollow = around.is_misty || (mass < -0.3 && deep > 0.3);
-    const int kind = choice < share_of_withered(map, foot) * (1 - 0.8 * deep) ? withered
-        : in_hollow                                                           ? misty_fir
-        : choice > 0.9 - 0.2 * meander(foot * 0.4)                            ? leafy
-        : choice > 0.5                                                        ? slim_fir
-                                                                              : fir;
-    const bool in_the_sun = mass > 0.2 && size >= 6 && looks.chance(30);
-    const double light =
-        around.light * (in_the_sun ? 1 : std::clamp(0.74 - 0.3 * deep + 0.34 * mass + 0.08 * random_share(looks), 0.25, 1.0));
-    const auto part = [&](double warmth) { return int(255 * std::min(1.0, light * warmth)); };
-    // The golden light of the power plant's dunes reaches the edge of the wood and its highest crowns.
-    const double golden = map.area != area_id::power_plant ? 0 : in_the_sun ? 0.9 : std::max(0.0, 1 - 2.5 * deep);
-    row.push_back({foot, kind * plant_sizes + size,
-        rgb(part(0.7 + 0.3 * light + 0.7 * golden), part(1 + 0.25 * golden), part(1.2 - 0.3 * light - 0.35 * golden)),
-        over_rock + (in_front ? tile_size : 0)});
+    const int kind = kind_grown_at(map, here, looks);
+    row.push_back({here.foot, kind * plant_sizes + size, tint_of_tree(map, here, size, looks),
+        over_rock + (here.is_in_front ? tile_size : 0)});
 }
 
 // What one remembers of the wood. Each plant belongs to the row of cells on which its foot stands.

@@ -241,56 +241,67 @@ private:
         return known;
     }
 
+    // Few tufts stand where the land is calm.
+    bool is_left_out(const patch& here, cell c, bool is_poisoned)
+    {
+        const bool is_swamp = map_.area == area_id::swamp, is_wild = has_glades(), is_park = map_.area == area_id::city;
+        if (here.is_calm && random_.chance(has_short_meadows() || is_swamp ? 88 : 65))
+            return true;
+        if (is_swamp)
+            return here.growth < calm_on_the_moor && !map_.is_water(c) && random_.chance(88);
+        const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
+        if (here.growth < calm && map_.area != area_id::power_plant && random_.chance(is_wild || is_park ? 86 : 75))
+            return true;
+        return is_park && random_.chance(is_poisoned ? 70 : 40);  // so that the colours of lawns show
+    }
+
+    // What keeps a tuft away from here. No random number decides it, so that all others keep their places.
+    bool has_to_stay_bare(grass_kind kind, const patch& here, cell c, point foot) const
+    {
+        if (walks_.get(cell_at(foot, piece_of_walk)))
+            return true;
+        if (kind == dead_medium)  // which marks an anomaly, wherever that is
+            return false;
+        const bool is_smooth_moor =
+            map_.area == area_id::swamp && kind != violet && here.growth < smooth_on_the_moor && !map_.is_water(c);
+        return dead_ground_.get(c) || (here.is_shady && kind != forest) || is_smooth_moor || here.is_plain;
+    }
+
+    bool is_straw(const patch& here, cell c, bool is_poisoned) const
+    {
+        if (map_.area == area_id::power_plant)  // where ash has smothered the grass between the clumps
+            return here.growth < smothered_below;
+        if (map_.area == area_id::swamp)  // where straw stands on sunny land and along paths
+            return here.is_sunny && !map_.is_water(c);
+        return is_poisoned;
+    }
+
     void sow(grass_kind kind, const sprite_facts& picture, int left, int top)
     {
         if (!takes_root(kind, {left + picture.width / 2.0, top + picture.height / 2.0}))
             return;
-        const cell foot{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
-        const auto [poison, growth, is_sunny, is_shady, is_calm, is_plain, is_known] = patch_at(foot);
-        if (poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
+        const cell c{cell_of(left, patch_size), cell_of(top + picture.height, patch_size)};
+        const patch& here = patch_at(c);
+        if (here.poison == blight::mire && kind != violet && kind != dead_medium && random_.chance(90))
             return;
-        // The second half of a tuft's frames is withered.
+        const bool is_poisoned = here.poison == blight::fringe ? random_.chance(50) : here.poison != blight::none;
+        if (is_left_out(here, c, is_poisoned))
+            return;
+        const double uneven = random_.real(-0.9, 0.9);
+        const point foot{left + picture.width / 2.0, double(top + picture.height)};
+        if (has_to_stay_bare(kind, here, c, foot))
+            return;
+        // The living frames go from a few blades to a clump, and the second half of all frames is withered.
         const int living = picture.frames / 2;
-        bool withered = poison == blight::fringe ? random_.chance(50) : poison != blight::none;
-        const bool keeps_calm = has_short_meadows() || map_.area == area_id::swamp;
-        if (is_calm && random_.chance(keeps_calm ? 88 : 65))
-            return;
-        const bool is_wild = has_glades(), is_park = map_.area == area_id::city;
-        const double calm = is_wild ? calm_below_wild : is_park ? calm_below_in_parks : calm_below;
-        if (growth < calm && map_.area != area_id::power_plant && map_.area != area_id::swamp
-            && random_.chance(is_wild || is_park ? 86 : 75))
-            return;
-        if (map_.area == area_id::swamp && growth < calm_on_the_moor && !map_.is_water(foot) && random_.chance(88))
-            return;
-        if (is_park && random_.chance(withered ? 70 : 40))  // so that the colours of lawns show
-            return;
-        // Ash has smothered the grass between the clumps. No random number decides it, so that all tufts keep their places.
-        if (map_.area == area_id::power_plant)
-            withered = growth < smothered_below;
-        // The swamp's straw stands where its land is sunny, and along paths.
-        if (map_.area == area_id::swamp)
-            withered = is_sunny && !map_.is_water(foot);
-        // The living frames go from a few blades to a clump. Where the grass is lush, the clumps stand together.
-        const double size = growth * (living - 1) + random_.real(-0.9, 0.9);
-        const int frame = living ? std::clamp(int(std::lround(size)), 0, living - 1) + (withered ? living : 0) : 0;
-        if (kind != dead_medium && dead_ground_.get(foot))
-            return;
-        if (walks_.get(cell_of(left + picture.width / 2, piece_of_walk), cell_of(top + picture.height, piece_of_walk)))
-            return;
-        if (is_shady && kind != forest && kind != dead_medium)
-            return;
-        const bool marks_a_place = kind == dead_medium || kind == violet;
-        if (map_.area == area_id::swamp && growth < smooth_on_the_moor && !marks_a_place && !map_.is_water(foot))
-            return;
-        if (is_plain && kind != dead_medium)  // last, so that all others keep their places
-            return;
-        if (!is_wild || kind == dead_medium)
-            return keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
-        const double deep = depth_in_drift({left + picture.width / 2.0, double(top + picture.height)});
-        if (deep <= 0 || (kind == forest && !is_shady))  // whose dark green would look like holes in a meadow
-            return;
-        const int grown = std::min(int(deep * living), living - 1);
-        keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(grown + (poison >= blight::withered ? living : 0))});
+        const auto grow = [&](int size, bool is_withered) {
+            const int frame = living ? std::clamp(size, 0, living - 1) + (is_withered ? living : 0) : 0;
+            keep({std::int16_t(left), std::int16_t(top), kind, std::uint8_t(frame)});
+        };
+        if (!has_glades() || kind == dead_medium)  // clumps stand together where the grass is lush
+            return grow(int(std::lround(here.growth * (living - 1) + uneven)), is_straw(here, c, is_poisoned));
+        const double deep = depth_in_drift(foot);
+        if (deep > 0 && (kind != forest || here.is_shady))  // whose dark green would look like holes in a meadow
+            grow(int(deep * living), here.poison >= blight::withered);
     }
 
     // The middle of a lake is a mirror, which no reed breaks.

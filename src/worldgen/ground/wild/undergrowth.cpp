@@ -46,23 +46,28 @@ void add_trail(const map_generator& map, cell c, std::vector<laid_picture>& laid
     laid.push_back({trail, frame, c.corner() + aside, mirrored ? -1.0 : 1.0, ground_shown_on(map, c).tint});
 }
 
-// Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls. Elsewhere they stand where the
-// land is lush.
+// They stand in groups along trails and walls. Elsewhere they grow where the land is lush.
+double chance_of_herbs(area_id area, double growth, bool is_at_a_trail, bool is_at_a_wall)
+{
+    constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12;  // percent
+    constexpr double lush = 0.7, fair = 0.35;
+    const double share = has_glades() ? 0.6 : area == area_id::city ? 0.4 : 1;  // where other plants lead
+    if (!is_at_a_trail && !is_at_a_wall)
+        return growth > lush ? share * in_the_open : 0;
+    if (growth < fair)
+        return share * sparse;
+    return share * (is_at_a_trail ? at_a_trail : at_a_wall);
+}
+
+// Grass and flowers hang over the edges of trails, and moss and ferns grow below rocks and walls.
 void add_herbs(const map_generator& map, cell c, const neighbours& trail, std::vector<laid_picture>& laid)
 {
     static const sprite_id herbs("s_floor_herbs");
-    constexpr double at_a_trail = 70, at_a_wall = 60, in_the_open = 22, sparse = 12, lush = 0.7, fair = 0.35, to_the_edge = 6;
+    constexpr double to_the_edge = 6;  // px
     const neighbours wall(c, [&](cell near) { return !map.is_walkable(near) && !map.is_water(near); });
     const ground_shown ground = ground_shown_on(map, c);
     random_source looks = looks_of(c);
-    const bool is_at_an_edge = trail.any() || wall.any();                           // where they stand in groups
-    const double share = has_glades() ? 0.6 : map.area == area_id::city ? 0.4 : 1;  // where other plants lead
-    const double chance = is_at_an_edge ? ground.growth < fair ? sparse
-            : trail.any()                                      ? at_a_trail
-                                                               : at_a_wall
-        : ground.growth > lush          ? in_the_open
-                                        : 0;
-    if (!looks.chance(share * chance))
+    if (!looks.chance(chance_of_herbs(map.area, ground.growth, trail.any(), wall.any())))
         return;
     const neighbours& edge = trail.any() ? trail : wall;
     const point aside{double(edge.right - edge.left), double(edge.down - edge.up)};
@@ -146,7 +151,7 @@ bool blooms_at(const map_generator& map, point place)
     return (map.area == area_id::forest ? flowers_of_scene(place) : meander(place * 0.6)) > in_full_bloom;
 }
 
-// They stand in drifts, in one colour for a whole meadow.
+// Flowers stand in drifts, in one colour for a whole meadow.
 void add_flowers(const map_generator& map, const cell_area& view, std::vector<laid_picture>& laid)
 {
     static const sprite_id drift("s_floor_flowers");

@@ -12,6 +12,7 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <vector>
@@ -122,17 +123,42 @@ struct tuft_shown {
     colour tint;
 };
 
+// How many of the six tufts around one belong to the same carpet.
+int tufts_around(const map_generator& map, cell tuft, wood_carpet own)
+{
+    const int beside = tuft.row % 2 ? 1 : -1;
+    const std::array ways{cell{-1, 0}, cell{1, 0}, cell{0, -1}, cell{0, 1}, cell{beside, -1}, cell{beside, 1}};
+    return int(std::ranges::count_if(ways, [&](cell way) { return carpet_of(map, tuft + way) == own; }));
+}
+
+// The pictures of a carpet go from loose or torn tufts to full ones.
+int picture_of_tuft(wood_carpet own, bool is_inside, double growth, random_source& looks)
+{
+    const bool are_leaves = own == wood_carpet::leaves, is_loose = are_leaves && !is_inside;
+    const int least = is_loose ? 0 : are_leaves ? loose_leaves : torn_tufts;
+    const int most = is_loose ? loose_leaves - 1 : tufts_of_a_carpet - 1;
+    return std::clamp(int(growth * tufts_of_a_carpet) + int(looks.whole(-1, 1)), least, most);
+}
+
+// Crumbs lie around a carpet.
+void add_crumbs(
+    const map_generator& map, cell tuft, const tuft_shown& shown, random_source& looks, std::vector<tuft_shown>& crumbs)
+{
+    constexpr double beyond = 11;  // px
+    for (const cell way : headings)
+        if (carpet_of(map, tuft + way) != wood_carpet(shown.kind)) {
+            const point out = shown.at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
+            crumbs.push_back({shown.kind, double(shown.kind * tufts_of_a_carpet + looks.whole(0, torn_tufts - 1)),
+                either_way(looks), out, false, shown.tint});
+        }
+}
+
 std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view)
 {
     std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
         const wood_carpet own = carpet_of(map, c);
-        if (own == wood_carpet::none)
-            return;
-        const int beside = c.row % 2 ? 1 : -1;
-        const auto goes_on = [&](cell way) { return carpet_of(map, c + way) == own; };
-        const int around = goes_on({-1, 0}) + goes_on({1, 0}) + goes_on({0, -1}) + goes_on({0, 1}) + goes_on({beside, -1})
-            + goes_on({beside, 1});
+        const int around = own == wood_carpet::none ? 0 : tufts_around(map, c, own);
         const bool is_inside = around == 6;
         if (around < 2 || (is_inside && c.row % 2))  // the four tufts around it fill the gap
             return;
@@ -140,23 +166,12 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
         const int swing = is_inside ? 1 : 3;
         const point at = middle_of(c) + point{double(looks.whole(-swing, swing)), double(looks.whole(-swing, swing) / 2)};
         const ground_shown& ground = ground_shown_on(map, cell_at(at));
-        const bool has_loose = own == wood_carpet::leaves;
-        const bool is_loose = has_loose && !is_inside;
-        const int least = is_loose ? 0 : has_loose ? loose_leaves : torn_tufts;
-        const int most = is_loose ? loose_leaves - 1 : tufts_of_a_carpet - 1;
-        const double growth = own == wood_carpet::moss ? 0.6 + 0.5 * meander(at * 2.5) : ground.growth;  // in clumps
-        const int fullness = std::clamp(int(growth * tufts_of_a_carpet) + int(looks.whole(-1, 1)), least, most);
-        const colour tint = own == wood_carpet::moss ? white : mix_colours(ground.tint, white, 0.5);
-        tufts.push_back({int(own), double(int(own) * tufts_of_a_carpet + fullness), either_way(looks), at, !is_inside, tint});
-        if (is_inside || has_loose)
-            return;
-        constexpr double beyond = 11;
-        for (const cell way : headings)  // crumbs lie around the carpet
-            if (!goes_on(way)) {
-                const point out = at + point{double(way.column), 0.7 * way.row} * (beyond + double(looks.whole(-2, 3)));
-                crumbs.push_back({int(own), double(int(own) * tufts_of_a_carpet + looks.whole(0, torn_tufts - 1)),
-                    either_way(looks), out, false, tint});
-            }
+        const bool is_moss = own == wood_carpet::moss;  // which grows in clumps
+        const int picture = picture_of_tuft(own, is_inside, is_moss ? 0.6 + 0.5 * meander(at * 2.5) : ground.growth, looks);
+        tufts.push_back({int(own), double(int(own) * tufts_of_a_carpet + picture), either_way(looks), at, !is_inside,
+            is_moss ? white : mix_colours(ground.tint, white, 0.5)});
+        if (!is_inside && own != wood_carpet::leaves)
+            add_crumbs(map, c, tufts.back(), looks, crumbs);
     });
     tufts.insert(tufts.begin(), crumbs.begin(), crumbs.end());
     std::ranges::stable_sort(tufts, {}, &tuft_shown::kind);
