@@ -42,7 +42,7 @@ wasteland land_of(const lie_of_wasteland& here)
 
 }
 
-lie_of_wasteland lie_at(point place)
+lie_of_wasteland lie_in_wastelands(point place)
 {
     constexpr double half_a_river = 0.05, slope = 0.001;  // a pixel
     constexpr double shore = -lie_of_wasteland::far_off;  // nothing else lies so close to the edge of salt and grass

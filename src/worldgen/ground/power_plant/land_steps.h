@@ -7,22 +7,22 @@
 #include <array>
 #include <cstddef>
 
-// How far a place lies within each of the regions and of what lies on salt or grass, more or less in pixels. It is negative
-// outside.
+// How far a place lies within salt, grass and the river, within drifts and brine on the salt, and within hollows in the grass:
+// more or less in pixels, and negative outside.
 struct lie_of_wasteland {
     static constexpr double far_off = -60;
 
     double salt = 0, grass = 0, river = far_off, drift = far_off, brine = far_off, hollow = far_off;
 };
-lie_of_wasteland lie_at(point place);
+lie_of_wasteland lie_in_wastelands(point place);
 
 struct land_step {
     wasteland land;
     double lie_of_wasteland::*inside;
-    double from;  // so far inside
-    int height;
+    double from;  // so far inside it begins
+    int height;   // above the ash; only which of two steps is higher counts
     colour tint;
-    double thickness = 1;
+    double thickness = 1;  // where grass is thin, ash shows through it
 };
 constexpr std::array land_steps{
     land_step{wasteland::ash, &lie_of_wasteland::salt, -1000, 0, white},

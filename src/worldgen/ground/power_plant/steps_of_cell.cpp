@@ -74,16 +74,9 @@ measured_land::measured_land(const cell_area& view)
 {
     const int rows = (view.bottom - view.top + 1) * tile_size / mesh + 2;
     each_cell(area_of({}, columns_, rows), [&](cell c) {
-        lies_.push_back(lie_at({double(left_ + c.column * mesh), double(top_ + c.row * mesh)}));
+        lies_.push_back(lie_in_wastelands({double(left_ + c.column * mesh), double(top_ + c.row * mesh)}));
         certain_steps_.push_back(certain_step_at(lies_.back()));
     });
-}
-
-double measured_land::at(double lie_of_wasteland::*what, int x, int y) const
-{
-    const lie_of_wasteland *const above = &lies_[place_near(x, y)], *const below = above + columns_;
-    const double across = (x - left_) % mesh / double(mesh), down = (y - top_) % mesh / double(mesh);
-    return mix(mix(above[0].*what, below[0].*what, down), mix(above[1].*what, below[1].*what, down), across);
 }
 
 std::uint8_t measured_land::step_of_square(int left, int top) const
@@ -97,14 +90,18 @@ steps_of_cell::steps_of_cell(const measured_land& land, cell c)
 {
     constexpr int mesh = measured_land::mesh, squares = (side + mesh - 1) / mesh;
     const int left = c.column * tile_size - rim, top = c.row * tile_size - rim;
-    const auto step_of_pixel = [&](int x, int y) { return step_at(lie_of_pixel(land, x, y, blade_at(x, c.row))); };
+    std::array<int, side> blades;
+    for (int x = 0; x < side; ++x)
+        blades[std::size_t(x)] = blade_at(left + x, c.row);
+    const auto step_of_pixel = [&](int x, int y) {
+        return std::uint8_t(step_at(lie_of_pixel(land, left + x, top + y, blades[std::size_t(x)])));
+    };
     each_cell(area_of({}, squares, squares), [&](cell square) {
         const int first_x = square.column * mesh, first_y = square.row * mesh;
         const std::uint8_t known = land.step_of_square(left + first_x, top + first_y);
         for (int y = first_y; y < std::min(first_y + mesh, side); ++y)
             for (int x = first_x; x < std::min(first_x + mesh, side); ++x)
-                steps_[std::size_t(y * side + x)] =
-                    known != measured_land::uncertain ? known : std::uint8_t(step_of_pixel(left + x, top + y));
+                steps_[std::size_t(y * side + x)] = known != measured_land::uncertain ? known : step_of_pixel(x, y);
     });
     is_even_ = std::ranges::all_of(steps_, [&](std::uint8_t step) { return step == steps_[0]; });
 }

@@ -8,12 +8,18 @@
 #include <cstdint>
 #include <vector>
 
-// The lie of the land is worked out for a lattice of places. Between them it is even.
+// The lie of the land, worked out for a lattice of places. Between them it changes evenly.
 class measured_land {
 public:
     explicit measured_land(const worldgen::cell_area& view);  // which may be asked about its pixels and a few around them
 
-    double at(double lie_of_wasteland::*what, int x, int y) const;
+    // How far a pixel lies within one of the regions.
+    double at(double lie_of_wasteland::*what, int x, int y) const
+    {
+        const lie_of_wasteland *const above = &lies_[place_near(x, y)], *const below = above + columns_;
+        const double across = (x - left_) % mesh / double(mesh), down = (y - top_) % mesh / double(mesh);
+        return mix(mix(above[0].*what, below[0].*what, down), mix(above[1].*what, below[1].*what, down), across);
+    }
 
     // The number of the step to which all pixels of a square of the lattice belong, or `uncertain`.
     std::uint8_t step_of_square(int left, int top) const;

@@ -72,7 +72,7 @@ template <typename Draw> void each_run(const steps_of_cell& pixels, const gaps_i
 
 }
 
-wasteland wasteland_at(point place) { return land_steps[step_at(lie_at(place))].land; }
+wasteland wasteland_at(point place) { return land_steps[step_at(lie_in_wastelands(place))].land; }
 
 std::vector<point> shining_brine_in(const rectangle& area)
 {
@@ -83,7 +83,7 @@ std::vector<point> shining_brine_in(const rectangle& area)
         const point at{double(box.column * apart), double(box.row * apart)};
         if (at.y > raid_map_height() - from_interiors)
             return;
-        if (const lie_of_wasteland here = lie_at(at); here.salt > 0 && here.brine > deep)
+        if (const lie_of_wasteland here = lie_in_wastelands(at); here.salt > 0 && here.brine > deep)
             found.push_back(at);
     });
     return found;
