@@ -73,12 +73,13 @@ TEST_CASE_FIXTURE(bare_map, "no full crown hides a rock, though the rock came la
         });
         return crowns;
     };
+    const auto foot_of = [](int i) { return point{600.0 + apart * (i % 10), 600.0 + apart * (i / 10)}; };
     for (int i = 0; i < trees; ++i)
-        place_obj_map(tree, {600.0 + apart * (i % 10), 600.0 + apart * (i / 10)});
+        place_obj_map(tree, foot_of(i));
     step(3);
     REQUIRE(full_crowns() > 0);
     for (int i = 0; i < trees; ++i)
-        place_obj_map(rock_small, {600.0 - 8 + apart * (i % 10), 600.0 - 44 + apart * (i / 10)});
+        place_obj_map(rock_small, foot_of(i) - point{8, 44});
     step(3);
     set_timers(family::decor_parent, decor::timer_finish, 1);
     step(2);

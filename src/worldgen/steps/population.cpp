@@ -167,11 +167,12 @@ std::vector<group_to_come> choose_groups(const map_generator& map)
     std::vector<group_to_come> groups;
     if (debug_switches().roaming_enabled && ai_roaming_has_spawn_data()) {
         for (const std::string& name : ai_roaming_choose_initial_groups(ai_roaming_map_name(map.area)))
-            groups.push_back([name](cell start) -> auto& { return ai_roaming_spawn_group(name, start.corner()); });
+            groups.push_back([name](cell start) -> ai::roaming_group& { return ai_roaming_spawn_group(name, start.corner()); });
         return groups;
     }
     for (const int number : choose_kinds(map.area))
-        groups.push_back([&map, number ](cell start) -> auto& { return create_group(map, dynamic_npc_kinds()[number], start); });
+        groups.push_back(
+            [&map, number](cell start) -> ai::roaming_group& { return create_group(map, dynamic_npc_kinds()[number], start); });
     return groups;
 }
 

@@ -75,7 +75,7 @@ std::vector<rectangle> areas_of_pictures()
 // milliseconds.
 const std::vector<rectangle>& covered_ground(const map_generator& map)
 {
-    constexpr double scorched = 50, half_a_track = 14;  // px
+    constexpr double scorched = 50, half_a_track = 14, across_the_camp = 150, down_the_camp = 120;  // px to each side
     constexpr int steps_apart = 4;
     if (*covered)
         return **covered;
@@ -88,11 +88,11 @@ const std::vector<rectangle>& covered_ground(const map_generator& map)
         if (step.number % steps_apart == 0)
             all.push_back(square_around(step.place, half_a_track));
     if (map.area == area_id::prologue)
-        all.push_back(area_around(first_fire.corner(), 150, 120));
+        all.push_back(area_around(first_fire.corner(), across_the_camp, down_the_camp));
     return all;
 }
 
-// How much one would see of a centrepiece on each cell of an area, from 0 to 1. Below 0 none may lie there.
+// How much one would see of a centrepiece on each cell of an area, from 0 to 1. A cell below 0 speaks against the whole place.
 class open_ground {
 public:
     explicit open_ground(const cell_area& area)
@@ -109,7 +109,7 @@ private:
     cell_area area_;
     grid<float> shares_;
 };
-constexpr float hidden = 0, forbidden = -1;
+constexpr float hidden = 0, in_the_way = -1;
 
 // How much one sees of the cells below a car, a tree or a house.
 float seen_below(const rectangle& picture, const map_generator& map, bedding below)
@@ -120,7 +120,7 @@ float seen_below(const rectangle& picture, const map_generator& map, bedding bel
     if (is_wide && picture.height() > house_height)
         return hidden;
     if (is_wide && map.area == area_id::city)
-        return forbidden;  // a lorry would stand in the middle of a figure
+        return in_the_way;  // a lorry would stand in the middle of a figure
     return map.area == area_id::swamp || below == bedding::car_park ? little : much;
 }
 
@@ -259,7 +259,7 @@ site best_among(
         each_cell(reached, [&](cell c) {
             const bool lies_beyond_the_rim = map.area == area_id::city && !map.is_inside_the_ring(c);
             if (lies_beyond_the_rim || (is_taken && is_taken(map, c)))
-                open.limit(c, forbidden);
+                open.limit(c, in_the_way);  // two pictures would lie on top of each other
         });
         each_cell(middles, [&](cell middle) {
             if (middle.column % step || middle.row % step)

@@ -196,7 +196,7 @@ centrepiece lay_on_meadows(const map_generator& map, cell number)
         const meadow_figure& own = figures[turn_of(where.middle) % figures.size()];
         if (has_figure && own.quarters)
             lay_with_figure(map, where, own, laid.parts);
-        else if (has_figure || !has_wide_meadows())  // whose flowers are enough
+        else if (has_figure || !has_wide_meadows())  // on which flowers grow anyway
             lay_flowers(map, where, own.flowers, laid.parts);
     }
     return laid;

@@ -128,7 +128,7 @@ public:
         return depth <= shallow ? shoal : deep_water;
     }
 
-    int first_row() const
+    int first_row() const  // that the water may reach
     {
         const int highest = int(std::ranges::max(reach_));
         return one_.out > 0 ? 0 : one_.out < 0 ? -highest : -highest / 2;
@@ -158,12 +158,13 @@ void draw_puddle(const puddle& one)
     random_source looks = looks_of(cell_at(one.middle));
     const water_on_slabs water(one, looks);
     const double frame = double(looks.whole(0, picture.frames - 1));
-    const int end = one.half_length, lowest = int(one.widest * 1.6) + water_on_slabs::damp, first_row = water.first_row();
+    const int half_width = one.half_length, half_height = int(one.widest * 1.6) + water_on_slabs::damp;
+    const int first_row = water.first_row();
     const draw_scope scope;
-    for (int down = -lowest; down <= lowest; ++down)
-        for (int from = -end, to = from; from <= end; from = to) {
+    for (int down = -half_height; down <= half_height; ++down)
+        for (int from = -half_width, to = from; from <= half_width; from = to) {
             const water_on_slabs::kind what = water.at(from, down);
-            while (to <= end && water.at(to, down) == what)
+            while (to <= half_width && water.at(to, down) == what)
                 ++to;
             const point at = one.middle + point{double(from), double(down)};
             const auto fill = [&](colour tint, double alpha) {
@@ -172,7 +173,7 @@ void draw_puddle(const puddle& one)
                 draw_rectangle(at.x, at.y, at.x + to - from - 1, at.y);
             };
             const auto mirror_sky = [&](double alpha) {
-                const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + end) % picture.width;
+                const int row = std::clamp(down - first_row, 0, picture.height - 1), left = (from + half_width) % picture.width;
                 draw_sprite_part(sky, frame, left, row, std::min(to - from, picture.width - left), 1, at, 1, 1, white, alpha);
             };
             switch (what) {
