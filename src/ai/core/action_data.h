@@ -31,10 +31,11 @@ enum class action_phase : std::uint8_t {
     out,
     exposed,
     returning,
-    look
+    look,
+    count
 };
 enum class prepare_mode : std::uint8_t { none, assess, grenade, magazine, reload, done };
-enum class route_phase : std::uint8_t { plan, run, fight, look };
+enum class route_phase : std::uint8_t { plan, run, fight, look, count };
 std::string_view name_of(action_phase phase);  // empty for none
 std::string_view name_of(route_phase phase);
 

@@ -20,14 +20,14 @@ std::string_view name_of(action_phase phase)
 {
     static constexpr std::string_view names[] = {"", "query", "move", "settle", "hold", "fire", "retreat", "reload_cover",
         "reload", "hit_cover", "wait", "out", "exposed", "return", "look"};
-    static_assert(std::size(names) == static_cast<std::size_t>(action_phase::look) + 1);
+    static_assert(std::size(names) == static_cast<std::size_t>(action_phase::count));
     return names[static_cast<int>(phase)];
 }
 
 std::string_view name_of(route_phase phase)
 {
     static constexpr std::string_view names[] = {"plan", "run", "fight", "look"};
-    static_assert(std::size(names) == std::size_t(route_phase::look) + 1);
+    static_assert(std::size(names) == std::size_t(route_phase::count));
     return names[static_cast<int>(phase)];
 }
 

@@ -156,7 +156,7 @@ path_status advance(execution_record& e, point goal, double speed)
 std::string_view ai::name_of(path_status status)
 {
     static constexpr std::string_view names[] = {"idle", "deferred", "moving", "yielding", "arrived", "failed"};
-    static_assert(std::size(names) == std::size_t(path_status::failed) + 1);
+    static_assert(std::size(names) == std::size_t(path_status::count));
     return names[static_cast<int>(status)];
 }
 

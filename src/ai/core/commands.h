@@ -8,7 +8,7 @@
 
 namespace ai {
 
-enum class path_status : std::uint8_t { idle, deferred, moving, yielding, arrived, failed };
+enum class path_status : std::uint8_t { idle, deferred, moving, yielding, arrived, failed, count };
 enum class reload_status : std::uint8_t { running, complete, failed };
 std::string_view name_of(path_status status);
 

@@ -22,12 +22,13 @@ enum class contact_source : std::uint8_t {
     legacy_shot,  // a shot that it heard
     footstep,     // this and the following are sources of clues, never of the knowledge
     heard_action,
-    delayed_track
+    delayed_track,
+    count
 };
 std::string_view name_of(contact_source source);
 
 // Things that keep a player's hands busy, and so give an enemy an opening.
-enum class target_action : std::uint8_t { none, heal, reload };
+enum class target_action : std::uint8_t { none, heal, reload, count };
 std::string_view name_of(target_action action);  // empty for none
 
 struct contact_clue;

@@ -124,7 +124,7 @@ std::string_view ai::name_of(forget_reason reason)
 {
     constexpr std::string_view names[] = {"observed_dead", "invalid_target", "memory_expired", "search_complete",
         "investigation_complete", "hub", "target_destroyed", "culled", "resumed_after_gap"};
-    static_assert(std::size(names) == std::size_t(forget_reason::resumed_after_gap) + 1);
+    static_assert(std::size(names) == std::size_t(forget_reason::count));
     return names[static_cast<std::size_t>(reason)];
 }
 

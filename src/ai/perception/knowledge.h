@@ -20,7 +20,8 @@ enum class forget_reason : std::uint8_t {
     hub,
     target_destroyed,
     culled,
-    resumed_after_gap
+    resumed_after_gap,
+    count
 };
 std::string_view name_of(forget_reason reason);
 

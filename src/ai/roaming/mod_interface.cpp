@@ -15,7 +15,7 @@ using namespace ai;
 value ai_roaming_mod_group_info(const roaming_group& group)
 {
     constexpr const char* state_names[] = {"travelling", "resting", "waiting_for_path", "arriving"};
-    static_assert(std::size(state_names) == std::size_t(group_state::arriving) + 1);
+    static_assert(std::size(state_names) == std::size_t(group_state::count));
     const ref<array> awake = make_ref<array>();
     int alive = 0;
     point place;

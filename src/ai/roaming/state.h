@@ -30,7 +30,7 @@ struct roaming_member {
 };
 using member_ref = std::shared_ptr<roaming_member>;
 
-enum class group_state { travelling, resting, waiting_for_path, arriving };
+enum class group_state { travelling, resting, waiting_for_path, arriving, count };
 enum class motive { none, aggressive, patient, scavenger };  // why a group goes where the shots are
 
 struct roaming_group {

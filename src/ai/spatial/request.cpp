@@ -7,7 +7,7 @@
 std::string_view ai::name_of(query_status status)
 {
     constexpr std::string_view names[] = {"FOUND", "DEFERRED", "NO_RESULT"};
-    static_assert(std::size(names) == std::size_t(query_status::no_result) + 1);
+    static_assert(std::size(names) == std::size_t(query_status::count));
     return names[static_cast<std::size_t>(status)];
 }
 

@@ -47,7 +47,7 @@ enum class query_kind : std::uint8_t {
 constexpr int query_kind_count = static_cast<int>(query_kind::relocation_route);
 std::string_view name_of(query_kind kind);
 
-enum class query_status : std::uint8_t { found, deferred, no_result };
+enum class query_status : std::uint8_t { found, deferred, no_result, count };
 std::string_view name_of(query_status status);
 
 constexpr double default_separation = 16;  // px between the places of two NPCs

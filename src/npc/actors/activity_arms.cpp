@@ -37,7 +37,7 @@ constinit activity_row activities[] = {
     {kind_ref{"arms_grenade"},           std::nullopt,                    sub_state::grenade, 0.5, 0.5, 0,   0},
 };
 // clang-format on
-static_assert(std::size(activities) == std::size_t(activity::grenade) + 1);
+static_assert(std::size(activities) == std::size_t(activity::count));
 
 const activity_row& row_of(activity kind) { return activities[static_cast<int>(kind)]; }
 

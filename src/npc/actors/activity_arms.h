@@ -4,7 +4,7 @@
 #include "engine/audio/audio.h"
 #include "npc/actors/npc.h"
 
-enum class activity { drink, eat, smoke, guitar, work, grenade };
+enum class activity { drink, eat, smoke, guitar, work, grenade, count };
 
 // The arms live as long as their NPC is in the activity's state, in its sub-state of the weighted AI, or in the
 // action of the tree that started them.

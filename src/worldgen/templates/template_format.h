@@ -26,17 +26,18 @@ enum class template_layer {
     indoor_cartelli,
     building_test,
     floor_detail,
-    boat
+    boat,
+    count
 };
 constexpr std::string_view template_layer_names[] = {
     "indoor_floor", "indoor_wall_below", "indoor_wall_above", "indoor_cartelli", "building_test", "floor_detail", "boat"};
-static_assert(std::size(template_layer_names) == std::size_t(template_layer::boat) + 1);
-enum class template_grid { floor2, prevent_spawn };
+static_assert(std::size(template_layer_names) == std::size_t(template_layer::count));
+enum class template_grid { floor2, prevent_spawn, count };
 constexpr std::string_view template_grid_names[] = {"floor2", "prevent_spawn"};
-static_assert(std::size(template_grid_names) == std::size_t(template_grid::prevent_spawn) + 1);
-enum class template_way { strada, parking, railroad };
+static_assert(std::size(template_grid_names) == std::size_t(template_grid::count));
+enum class template_way { strada, parking, railroad, count };
 constexpr std::string_view template_way_names[] = {"strada", "parking", "railroad"};
-static_assert(std::size(template_way_names) == std::size_t(template_way::railroad) + 1);
+static_assert(std::size(template_way_names) == std::size_t(template_way::count));
 
 constexpr std::string_view fence_sprites[] = {  // fence kinds 1 to 3
     "s_tileset_fence_wood_big", "s_tileset_fence_concrete1", "s_tileset_fence_military"};

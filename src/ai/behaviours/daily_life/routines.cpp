@@ -195,7 +195,7 @@ std::string_view ai::label_of(routine_kind kind)
 {
     constexpr std::string_view labels[] = {
         "Idle", "Patrol", "Check body", "Spread out", "Campfire", "Drink", "Smoke", "Eat", "Scripted"};
-    static_assert(std::size(labels) == std::size_t(routine_kind::scientist_working) + 1);
+    static_assert(std::size(labels) == std::size_t(routine_kind::count));
     return labels[static_cast<int>(kind)];
 }
 

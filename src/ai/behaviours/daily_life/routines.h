@@ -16,7 +16,7 @@ namespace ai {
 
 struct execution_record;
 
-enum class routine_kind { idle, patrol, investigate_body, separate, campfire, drink, smoke, eat, scientist_working };
+enum class routine_kind { idle, patrol, investigate_body, separate, campfire, drink, smoke, eat, scientist_working, count };
 std::string_view label_of(routine_kind kind);  // for the developers' overlay
 
 struct routine_record {

@@ -7,9 +7,9 @@
 
 namespace ai {
 
-// The settings that the profile has for each kind of this move.
+// What the kinds of this move differ in: where they go, and the settings that the profile has for them.
 struct adaptation_settings {
-    query_kind place{};  // where it goes
+    query_kind place{};
     bool enabled = false, sprint = false;
     double move_seconds = 0, cooldown_seconds = 0, pause_seconds = 0;
 };

@@ -53,7 +53,7 @@ double ai_human_defense_close_px(const ai::execution_record& e)
 void probe(ai::execution_record& e)
 {
     constexpr std::string_view mode_names[] = {"none", "watch", "fight", "retreat", "cover"};
-    static_assert(std::size(mode_names) == std::size_t(defense_mode::cover) + 1);
+    static_assert(std::size(mode_names) == std::size_t(defense_mode::count));
     ai::defense_record& defense = e.combat.defense;
     const point here = e.npc.position(), threat = ai_contact_focus(e).place;
     defense.next_probe = e.now + probe_seconds;

@@ -12,7 +12,7 @@ namespace ai {
 
 struct execution_record;
 
-enum class defense_mode { none, watch, fight, retreat, cover };
+enum class defense_mode { none, watch, fight, retreat, cover, count };
 
 struct defense_record {
     handle<> target;

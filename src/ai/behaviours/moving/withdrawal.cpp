@@ -146,7 +146,7 @@ void plan_leg(ai::execution_record& e, ai::bt_slot& slot)
 std::string_view ai::name_of(withdrawal_phase phase)
 {
     constexpr std::string_view names[] = {"none", "fight", "hold", "query", "move"};
-    static_assert(std::size(names) == std::size_t(withdrawal_phase::move) + 1);
+    static_assert(std::size(names) == std::size_t(withdrawal_phase::count));
     return names[static_cast<int>(phase)];
 }
 

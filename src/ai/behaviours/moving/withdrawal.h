@@ -11,7 +11,7 @@ namespace ai {
 
 struct execution_record;
 
-enum class withdrawal_phase { none, fight, hold, query, move };
+enum class withdrawal_phase { none, fight, hold, query, move, count };
 std::string_view name_of(withdrawal_phase phase);
 
 struct withdrawal_record {

@@ -186,7 +186,7 @@ bool plan_holds(const ai::execution_record& e)
 std::string_view ai::name_of(investigation_phase phase)
 {
     constexpr std::string_view names[] = {"idle", "query", "move", "watch", "look"};
-    static_assert(std::size(names) == std::size_t(investigation_phase::look) + 1);
+    static_assert(std::size(names) == std::size_t(investigation_phase::count));
     return names[static_cast<int>(phase)];
 }
 

@@ -12,7 +12,7 @@
 
 namespace ai {
 
-enum class investigation_phase { idle, query, move, watch, look };
+enum class investigation_phase { idle, query, move, watch, look, count };
 std::string_view name_of(investigation_phase phase);
 
 // The plan outlives the action, so that an interrupted inspection is resumed.

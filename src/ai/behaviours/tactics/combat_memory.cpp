@@ -25,7 +25,7 @@ std::string_view ai::name_of(relocation_reason reason)
     constexpr std::string_view names[] = {"", "hunter_change_angle", "stalled_contact", "player_focused_on_ally",
         "ally_covering_fire", "position_under_fire", "failed_peek", "repeated_enemy_peek", "relocate_after_exchange",
         "failed_local_angle", "seek_new_angle"};
-    static_assert(std::size(names) == std::size_t(relocation_reason::seek_new_angle) + 1);
+    static_assert(std::size(names) == std::size_t(relocation_reason::count));
     return names[static_cast<int>(reason)];
 }
 

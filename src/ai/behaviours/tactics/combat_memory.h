@@ -24,6 +24,7 @@ enum class relocation_reason {
     relocate_after_exchange,
     failed_local_angle,
     seek_new_angle,
+    count
 };
 std::string_view name_of(relocation_reason reason);  // empty for none
 

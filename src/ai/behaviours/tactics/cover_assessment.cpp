@@ -211,7 +211,7 @@ bool concerns_the_contact(const ai::execution_record& e)
 std::string_view ai::name_of(cover_kind kind)
 {
     constexpr std::string_view names[] = {"open", "isolated", "continuous", "unclear"};
-    static_assert(std::size(names) == std::size_t(cover_kind::unclear) + 1);
+    static_assert(std::size(names) == std::size_t(cover_kind::count));
     return names[static_cast<int>(kind)];
 }
 

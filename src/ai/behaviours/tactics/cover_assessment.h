@@ -18,6 +18,7 @@ enum class cover_kind {
     isolated,    // a crate or a pillar: go round it, or throw
     continuous,  // a long wall, or one that wraps the point: hold an angle
     unclear,     // the point lies in a solid
+    count
 };
 std::string_view name_of(cover_kind kind);
 
