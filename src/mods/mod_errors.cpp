@@ -72,9 +72,9 @@ void tell(const std::string& message, bool report, const std::string& line)
     const std::string heading = concat("Code failure in: \"", mods_current_file(), "\"\n \n");
     if (!is_new(reported->windows, heading + message))
         return;
-    const std::string last_line = place.empty() ? "" : place + "\n";
-    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", last_line, call_stack()));
-    script_while_waiting([&] { error_box(concat(heading, message, "\n", last_line, " ")); });
+    const std::string place_row = place.empty() ? "" : place + "\n";
+    write_crash_report(concat("// Trace Error\n", message, "\n\n// Stack Trace\n", place_row, call_stack()));
+    script_while_waiting([&] { error_box(concat(heading, message, "\n", place_row, " ")); });
 }
 
 }

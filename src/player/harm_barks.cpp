@@ -113,7 +113,7 @@ void player_harm_bark_step(player& self)
     }
     for (int& frames : self.harm_bark_cd)
         frames = std::max(0, frames - 1);
-    // The prologue stops all bleeding and mends all wounds in the same frame.
+    // In the prologue, all bleeding stops and all wounds heal later in this frame.
     const bool is_prologue = map_is(area_id::prologue);
     const bool is_bleeding = self.bleed > 0 && !is_prologue && !player_is_medicating(self);
     judge_tiers(self, bleeding, is_bleeding, int(self.bleed), self.harm_bark_bleed_tier);

@@ -35,7 +35,7 @@ public:
     void forget();                                               // variables and selves, see script_environment::forget_files
 
     script_environment& environment() const { return *environment_; }
-    const std::string& name() const { return name_; }  // stands before its errors in the log
+    const std::string& name() const { return name_; }  // of a screen's file: stands before its errors in the log
 
 private:
     friend class saved_script_scope;

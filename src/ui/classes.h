@@ -57,7 +57,7 @@ public:
     struct property {
         getter get;
         setter set;
-        bool is_field = false;  // an element that binds the name anew, but only to read or to write, keeps the other half
+        bool is_field = false;  // when an element binds the name only for reading or only for writing, this still does the other
     };
 
     // A typed member under its name.

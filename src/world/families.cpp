@@ -5,7 +5,7 @@ namespace {
 // clang-format off
 constexpr kind_list kinds[] = {
     {{}, "decor_parent npc_parent player_parent chest_general light"},
-    {{.sprite = "s_bullet_regular"}, "bullet_parent"},  // so whatever has no picture of its own looks like a bullet
+    {{.sprite = "s_bullet_regular"}, "bullet_parent"},  // for bullets that have no picture of their own
     {{}, "grenade_parent hub_parent base_parent speaker_parent door_parent"},
     {marker_row, "spawner_chest_parent enemy_spawner_parent deserialize_parent indoor_specific_parent quest_object_parent"
              " quest_approach_parent interact_parent anomaly_fire_parent anomaly_gas_parent editor_fence_parent"},

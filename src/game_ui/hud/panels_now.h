@@ -1,6 +1,6 @@
 #pragma once
-// The panels of the HUD that show at the moment and never move: bars, quick slots, the prologue's banner, the countdown of an
-// exit, an open radial menu. Speech is drawn beside them, and prompts beside panels and speech.
+// The panels of the HUD that show at the moment and make way for nothing else: bars, quick slots, the prologue's banner, the
+// countdown of an exit, an open radial menu. Speech is drawn beside them, and prompts beside panels and speech.
 
 #include "core/geometry.h"
 

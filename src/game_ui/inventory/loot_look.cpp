@@ -11,6 +11,11 @@
 
 namespace {
 
+void draw_pattern(const rectangle& area, colour tint, double alpha)
+{
+    draw_sprite_tiled("s_hud_item_visto", 0, {area.left, area.top}, art_scale, art_scale, tint, alpha, area);
+}
+
 // Only for this frame.
 void ui_show_loot_tooltip(const loot& stack)
 {
@@ -64,12 +69,8 @@ point ui_centre_on_screen(const uiClassCommon& element)
     return centre;
 }
 
-void ui_draw_unsearched_pattern(const rectangle& area, colour tint, double alpha)
-{
-    draw_sprite_tiled("s_hud_item_visto", 0, {area.left, area.top}, art_scale, art_scale, tint, alpha, area);
-}
-
-void ui_draw_refusal(const rectangle& area) { ui_draw_unsearched_pattern(area, rgb(255, 0, 0), 0.6); }
+void ui_draw_unsearched_pattern(const rectangle& area) { draw_pattern(area, white, 1); }
+void ui_draw_refusal(const rectangle& area) { draw_pattern(area, rgb(255, 0, 0), 0.6); }
 
 void ui_draw_shadowed_text(point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot, colour tint)
 {

@@ -22,7 +22,7 @@ rectangle ui_loot_rectangle(const loot& stack, double rotation);  // in its grid
 void ui_snap_to_cells(uiClassCommon& element);            // moves its corner to the nearest corner of a cell of its grid
 point ui_centre_on_screen(const uiClassCommon& element);  // also right before the element's first step
 
-void ui_draw_unsearched_pattern(const rectangle& area, colour tint = white, double alpha = 1);
+void ui_draw_unsearched_pattern(const rectangle& area);
 void ui_draw_refusal(const rectangle& area);  // over stacks that are in the way of the carried one
 void ui_draw_shadowed_text(
     point at, const std::string& text, horizontal align_x, vertical align_y, int font_slot = 4, colour tint = white);

@@ -209,7 +209,7 @@ void class_ui_geiger_counter_needle::draw()
     constexpr point to_feet{0, 8};
     const player* const who = local_player();
     const double reading = who ? nearest_whole(radiation_at(who->position() + to_feet)) : 0;
-    // Beyond the scale the needle trembles at its end, on the face's side.
+    // From the end of the scale on, the needle trembles at the last mark and never sinks below the dial.
     const double angle = reading < end_of_scale ? degrees_a_unit * reading : last_mark + std::abs(jitter_);
     draw_sprite("s_pda_counter", 0, drawn.centre(), art_scale, art_scale, angle);
 }

@@ -49,7 +49,7 @@ int rubble_at(point left_foot, sprite_id sprite, int variant, int variants)
 int unlike_those_in_view(point left_foot, sprite_id sprite, int first, int pictures)
 {
     constexpr double across = 400, down = 240;
-    constexpr int next = 229;  // prime, so that it comes to every picture, however many there are
+    constexpr int next = 229;  // a prime above the number of pictures, so that it comes to all of them
     static hit_list solids;
     hits_in_rectangle(area_around(left_foot, across, down), family::solid, solids, {.seen = who::asleep_too});
     const auto is_taken = [&](int picture) {
