@@ -295,5 +295,5 @@ json_result json_parse(std::string_view text)
 json_result json_read(const std::string& path)
 {
     const std::optional<std::string> text = read_file(path);
-    return text ? json_parse(*text) : json_result{.content = {}, .error = "The file can't be read"};
+    return text ? json_parse(*text) : json_result{.content = {}, .error = "The file can't be read."};
 }

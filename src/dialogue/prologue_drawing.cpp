@@ -152,7 +152,7 @@ void draw_banner(const banner& shown)
     draw_box(box, shown.inside.left, shown.inside.top, shown.inside.width(), shown.inside.height(), 0.9);
     drawing().align_x = horizontal::centre;
     drawing().align_y = vertical::middle;
-    const point place = shown.inside.centre() + point{0, 1};
+    const point place{shown.inside.centre().x, shown.inside.top + 8};
     if (shown.control != input_action::none)
         draw_text_outlined_with_control(place, shown.text, shown.control);
     else

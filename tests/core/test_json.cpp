@@ -53,7 +53,7 @@ TEST_CASE("errors name their place")
     CHECK(json_parse(std::string(256, '[') + std::string(256, ']')).ok());
     CHECK_FALSE(json_parse(std::string(257, '[') + std::string(257, ']')).ok());
     CHECK_FALSE(json_parse(std::string(1'000'000, '[')).ok());
-    CHECK(json_read("there is no such file").error_text() == "The file can't be read");  // without a line
+    CHECK(json_read("there is no such file").error_text() == "The file can't be read.");  // without a line
 }
 
 TEST_CASE("pretty JSON sorts members, indents with tabs and escapes keys")

@@ -6,8 +6,6 @@
 #include "core/log.h"
 #include "core/random.h"
 
-#include <algorithm>
-
 using namespace ai;
 
 namespace {

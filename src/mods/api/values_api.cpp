@@ -1,5 +1,6 @@
 #include "mods/api/mod_api.h"
 
+#include "core/clock.h"
 #include "core/lifetime.h"
 #include "core/log.h"
 #include "core/text.h"
@@ -24,7 +25,7 @@ std::string text_of(arguments given)
 // shows them all the time would block the game.
 struct message_streak {
     static constexpr int most_boxes = 20;
-    static constexpr std::uint64_t frames_of_quiet = 60;
+    static constexpr std::uint64_t frames_of_quiet = frames_a_second;
 
     bool allows_another()
     {
