@@ -47,6 +47,7 @@ double wrap_angle(double a);                  // into 0 to below 360
 
 // Rounds halves away from zero, as the whole program does.
 inline double nearest_whole(double v) { return std::round(v); }
+inline point nearest_pixel(point p) { return {std::round(p.x), std::round(p.y)}; }
 // Ignores tiny rounding errors: 3.0000000001 becomes 3, not 4.
 inline double round_up(double v) { return std::ceil(v - 1e-9); }
 inline int cell_of(double position, double cell_size)

@@ -84,7 +84,7 @@ burnt_land burnt_land_on(std::vector<point> soil, std::vector<point> burst)
             return std::abs(piece.x - place.x) < hidden && std::abs(piece.y - place.y) < hidden;
         };
         if (std::ranges::none_of(land.soil, covers) && is_dry_hazard_land(place))
-            to.push_back({std::round(place.x), std::round(place.y)});
+            to.push_back(nearest_pixel(place));
     };
     for (const point piece : land.soil) {
         constexpr double wanders = 0.25;

@@ -113,8 +113,8 @@ void draw_light_in_steps(point place, double reach, colour tint)
     const int sizes = sprite_info(light).frames;
     const draw_scope scope;
     drawing().blending = blending::brighten;
-    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0),
-        {std::round(place.x), std::round(place.y)}, 1, 1, 0, tint, by_day);
+    draw_sprite(light, std::clamp(sizes - std::round(reach / farthest * sizes), 0.0, sizes - 1.0), nearest_pixel(place), 1, 1, 0,
+        tint, by_day);
 }
 
 void draw_crystal_light_on_ground()

@@ -45,8 +45,7 @@ pool pool_at(const tile_map& water, cell c)
     // Shifted sideways, since a small pond would otherwise be a clover leaf of four equal circles.
     const double aside = 7 * meander(point{c.middle().y, c.middle().x} * 1.7);
     const auto at = [&](double distance) {
-        const point place = c.middle() + outwards * distance + point{-outwards.y, outwards.x} * aside;
-        return point{std::round(place.x), std::round(place.y)};
+        return nearest_pixel(c.middle() + outwards * distance + point{-outwards.y, outwards.x} * aside);
     };
     constexpr double clear_bank = 60;  // in a narrow pond, land lies on all sides, and no side is the bank
     return {c, at(reach - pool_radius), at(reach - 2), outwards, length > clear_bank ? outwards : point{}, looks_at(c),
@@ -154,7 +153,7 @@ private:
         if (std::ranges::any_of(found_.pools, [&](const pool& p) { return distance(p.middle, middle) < covered; }))
             return;
         found_.pools.push_back(like);
-        found_.pools.back().middle = {std::round(middle.x), std::round(middle.y)};
+        found_.pools.back().middle = nearest_pixel(middle);
     }
 
     void find_depths()

@@ -89,7 +89,7 @@ private:
         auto height = std::min(std::uint32_t(high * heights), heights - 1);
         while (tall[height] > room)
             --height;
-        found_.push_back({picture_, height * shapes + shape, {std::round(at.x), std::round(at.y)}});
+        found_.push_back({picture_, height * shapes + shape, nearest_pixel(at)});
     }
 
     const tile_map& water_;

@@ -3,7 +3,6 @@
 
 #include "engine/graphics/draw.h"
 
-#include <cmath>
 #include <vector>
 
 struct laid_picture {
@@ -31,8 +30,7 @@ struct laid_part {
 inline laid_part whole_picture(sprite_id picture, double frame, point place, colour tint = white)
 {
     const sprite_facts& facts = sprite_info(picture);
-    return {picture, frame, 0, 0, double(facts.width), double(facts.height),
-        {std::round(place.x - facts.origin.x), std::round(place.y - facts.origin.y)}, 1, tint};
+    return {picture, frame, 0, 0, double(facts.width), double(facts.height), nearest_pixel(place - facts.origin), 1, tint};
 }
 
 template <typename Laid> void draw_all(const std::vector<Laid>& laid)

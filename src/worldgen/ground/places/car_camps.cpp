@@ -79,8 +79,8 @@ void tread(const map_generator& map, camp& own, ground kind, point place, double
     if (!is_natural_soil(map, c) || !map.is_walkable(c))
         return;
     random_source looks = looks_of({int(place.x), int(place.y) + kind});
-    own.laid.push_back({path, double(kind * variants + looks.whole(0, variants - 1)), {std::round(place.x), std::round(place.y)},
-        either_way(looks), white, shown});
+    own.laid.push_back(
+        {path, double(kind * variants + looks.whole(0, variants - 1)), nearest_pixel(place), either_way(looks), white, shown});
 }
 
 void tread_around_fire(const map_generator& map, camp& own)

@@ -62,10 +62,7 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
     const double far = std::max(std::abs(to.x - from.x), std::abs(to.y - from.y));
     const bool is_level = std::abs(to.x - from.x) >= std::abs(to.y - from.y);
     const int length = std::max(1, int(std::round(far)));
-    const auto at = [&](int i) {
-        const point exact = from + (to - from) * (double(i) / length);
-        return point{std::round(exact.x), std::round(exact.y)};
-    };
+    const auto at = [&](int i) { return nearest_pixel(from + (to - from) * (double(i) / length)); };
     for (int i = 0, next; i < length; i = next) {
         const point first = at(i);
         for (next = i + 1; next < length && (is_level ? at(next).y == first.y : at(next).x == first.x);)
@@ -208,7 +205,7 @@ void print_foot(point at, int step, flecks& found)
     constexpr double width = 3, between_feet = 4;  // px
     constexpr double depth = 0.8;
     if (is_dry_salt(at))
-        press({std::round(at.x), std::round(at.y) + (step % 2 ? between_feet : 0)}, width, depth, found);
+        press(nearest_pixel(at) + point{0, step % 2 ? between_feet : 0}, width, depth, found);
 }
 
 void add_wheel_tracks(int line, const rectangle& view, flecks& found)

@@ -127,7 +127,7 @@ void add_part(part what, const step_of_track& step, double side, random_source& 
     const int first = what == post ? whole_planks : 0,
               last = what == beam || (what == plank && is_upright_plank(row)) ? whole_planks - 1 : variants - 1;
     const point at = step.beside(side);
-    pieces.push_back({picture, double(row * variants + looks.whole(first, last)), {std::round(at.x), std::round(at.y)}});
+    pieces.push_back({picture, double(row * variants + looks.whole(first, last)), nearest_pixel(at)});
 }
 
 std::vector<laid_picture> walks_in(const map_generator& map, const cell_area& view)

@@ -57,7 +57,7 @@ void add_vein(cell from, cell to, const vein_layer& look, std::vector<bead>& bea
         const double size = std::round(thin + (thick - thin) * std::abs(2 * share - 1)) + look.wider;
         const point at = from.middle() + way * share + aside * swing + look.shift;
         if (size >= 1)
-            beads.push_back({{std::round(at.x - size / 2), std::round(at.y - size / 2)}, size, look.tint});
+            beads.push_back({nearest_pixel(at - point{size / 2, size / 2}), size, look.tint});
     }
 }
 

@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <optional>
 #include <vector>
 
@@ -80,12 +79,12 @@ void draw_motel_gardens(const map_generator& map)
                 random_source looks = looks_of(cell_at(at));
                 const double frame = any_frame(slab, looks), down = double(looks.whole(-2, 2)),
                              across = double(looks.whole(-3, 3));
-                draw_sprite(slab, frame, {std::round(at.x) + across, std::round(at.y) + down});
+                draw_sprite(slab, frame, nearest_pixel(at) + point{across, down});
             }
         };
         lay(rim, corner);
         lay(corner, house_edge);
-        draw_sprite(pool, 0, {std::round(middle.x), std::round(middle.y)});
+        draw_sprite(pool, 0, nearest_pixel(middle));
     }
 }
 
@@ -99,7 +98,7 @@ void draw_leaves_before_motels()
         const rectangle& house = piece.area;
         if (!is_motel(piece))
             return;
-        draw_sprite(leaves, 0, {std::round(house.right + from_right.x), std::round(house.bottom + from_right.y)});
-        draw_sprite(leaves, 1, {std::round(house.left + from_left.x), std::round(house.bottom + from_left.y)});
+        draw_sprite(leaves, 0, nearest_pixel(point{house.right, house.bottom} + from_right));
+        draw_sprite(leaves, 1, nearest_pixel(point{house.left, house.bottom} + from_left));
     });
 }

@@ -67,7 +67,7 @@ void draw_bay(const paved_view& seen, point middle)
     static const sprite_id lines("s_floor_courtyard");
     const auto lay = [&](int frame, point place) {
         if (can_be_painted(seen, cell_at(place)))
-            draw_sprite(lines, frame, {std::round(place.x), std::round(place.y)}, 1, 1, 0, white, faded);
+            draw_sprite(lines, frame, nearest_pixel(place), 1, 1, 0, white, faded);
     };
     for (const double side : {-half_height, half_height})
         for (double along = -half_length + piece / 2; along < half_length; along += piece)

@@ -21,7 +21,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -98,7 +97,7 @@ void draw_spills(const paved_view& seen)
             const double frame = double(kind * variants + looks.whole(0, variants - 1));
             const point outwards = way.as_point(), aside{outwards.y, outwards.x};
             const point at = c.middle() + outwards * over + aside * along;
-            draw_sprite(picture, frame, {std::round(at.x), std::round(at.y)}, either_way(looks), 1, 0, ground.tint);
+            draw_sprite(picture, frame, nearest_pixel(at), either_way(looks), 1, 0, ground.tint);
         }
     }
 }

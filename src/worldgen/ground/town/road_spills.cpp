@@ -54,7 +54,7 @@ void draw_trail(cell first, bool is_level)
                 + (is_level ? point{along, aside} : point{aside, along}) + shift;
             const int variants = sprite_info(blots).frames / 2;
             const double frame = double(int(along / stride) * 5 % variants + is_loose * variants);
-            draw_sprite(blots, frame, {std::round(at.x), std::round(at.y)}, 1, 1, 0, tint, alpha);
+            draw_sprite(blots, frame, nearest_pixel(at), 1, 1, 0, tint, alpha);
         }
 }
 

@@ -8,7 +8,6 @@
 #include "worldgen/ground/land/ground_shown.h"
 
 #include <array>
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -50,7 +49,7 @@ void lay_rug_before(const map_generator& map, const scenery_piece& home)
     random_source looks = looks_of(cell_at(home.place));
     const point at{home.area.centre().x + double(looks.whole(-12, 12)), home.area.bottom + from_the_wall};
     if (looks.chance(with_a_rug) && is_yard(map, at))
-        draw_sprite(rug, any_frame(rug, looks), {std::round(at.x), std::round(at.y)});
+        draw_sprite(rug, any_frame(rug, looks), nearest_pixel(at));
 }
 
 // What the scrap dealers sell lies on rugs, around which feet have trodden the grass down.
@@ -64,8 +63,8 @@ void lay_rug_below(const map_generator& map, const scenery_piece& goods)
     if (!is_natural_soil(map, cell_at(at)))
         return;
     for (const point step : steps)
-        draw_sprite(trodden, double(looks.whole(0, 3)), {std::round(at.x + step.x), std::round(at.y + step.y)}, 1, 1, 0, clay);
-    draw_sprite(rug, any_frame(rug, looks), {std::round(at.x), std::round(at.y)});
+        draw_sprite(trodden, double(looks.whole(0, 3)), nearest_pixel(at + step), 1, 1, 0, clay);
+    draw_sprite(rug, any_frame(rug, looks), nearest_pixel(at));
 }
 
 }
@@ -87,6 +86,6 @@ void draw_squatters_yards(const map_generator& map)
             return;
         for (const auto& [picture, frame, from_house] : yard_of_orel())
             if (const point at = piece.place + from_house; is_yard(map, at))
-                draw_sprite(picture, frame, {std::round(at.x), std::round(at.y)});
+                draw_sprite(picture, frame, nearest_pixel(at));
     });
 }

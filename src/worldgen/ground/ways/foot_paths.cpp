@@ -7,7 +7,6 @@
 #include "worldgen/map_generator.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace worldgen;
 
@@ -40,7 +39,7 @@ void add_path(std::span<const path_layer> layers, std::span<const step_of_track>
                 continue;
             const point at = step.beside(looks.chance(50) ? one.to_a_side : -one.to_a_side);
             const double frame = double(one.what * variants + looks.whole(0, variants - 1));
-            laid.push_back({path, frame, {std::round(at.x), std::round(at.y)}, 1, tint_at(step), shown});
+            laid.push_back({path, frame, nearest_pixel(at), 1, tint_at(step), shown});
         }
 }
 

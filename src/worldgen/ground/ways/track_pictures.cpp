@@ -61,8 +61,7 @@ void add_piece(const layer& one, const ground_shown& ground, const step_of_track
     const part shown = one.what == crown && ground.poison >= blight::withered ? withered_crown : one.what;
     const point at = step.beside(side) + one.shift;
     const auto lay = [&](int frame, double ahead) {
-        laid.push_back({track, double(shown * variants + frame),
-            {std::round(at.x + ahead * step.ahead.x), std::round(at.y + ahead * step.ahead.y)}, 1, ground.tint});
+        laid.push_back({track, double(shown * variants + frame), nearest_pixel(at + step.ahead * ahead), 1, ground.tint});
     };
     if (one.what != shade && one.what != light && one.what != rut)
         return lay(any, 0);

@@ -19,7 +19,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <optional>
 
 using namespace worldgen;
@@ -124,8 +123,8 @@ void draw_group(const night_group& group, double alpha)
     const int small_ones = int(looks.whole(2, 4));
     for (int i = 0; i < small_ones; ++i) {
         const double aside = looks.real(14, 28) * (i % 2 ? -1 : 1), down = looks.real(5, 13) * (i % 3 ? 1 : -1);
-        draw_sprite(picture, first + double(looks.whole(1, forms - 1)),
-            {std::round(group.place.x + aside), std::round(group.place.y + down)}, either_way(looks), 1, 0, white, alpha);
+        draw_sprite(picture, first + double(looks.whole(1, forms - 1)), nearest_pixel(group.place + point{aside, down}),
+            either_way(looks), 1, 0, white, alpha);
     }
     draw_sprite(picture, first, group.place, either_way(looks), 1, 0, white, alpha);
 }

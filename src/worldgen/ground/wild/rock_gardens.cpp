@@ -9,7 +9,6 @@
 #include "worldgen/ground/places/leading_flowers.h"
 #include "worldgen/ground/wild/scenery_looks.h"
 
-#include <cmath>
 #include <vector>
 
 using namespace worldgen;
@@ -62,7 +61,7 @@ void draw_bedrock(const garden_rock& one, const garden_rock& other)
     const point middle = (one.foot + other.foot) * 0.5;
     random_source looks = looks_of(cell_at(middle));
     const double frame = any_frame(bedrock, looks);
-    draw_sprite(bedrock, frame, {std::round(middle.x), std::round(middle.y)}, either_way(looks), 1, 0, one.light);
+    draw_sprite(bedrock, frame, nearest_pixel(middle), either_way(looks), 1, 0, one.light);
 }
 
 // What grows from one rock to the next makes them a group.
