@@ -14,13 +14,13 @@ std::optional<int> frame_of_fence(area_id area, worldgen::cell place, const worl
     return links + ((place.column + place.row) % stretch + is_withered * stretch) * all_links;
 }
 
-void set_wall_building(int column, int row, sprite_id fence, int frame)
+void set_wall_building(worldgen::cell place, sprite_id fence, int frame)
 {
     constexpr double thrown_over = 15;
-    const double x = column * 16, y = row * 16;
-    instance& piece = create(wall_building, {x, y}, -y - 17);
+    const point corner = place.corner();
+    instance& piece = create(wall_building, corner, -corner.y - 17);
     piece.set_sprite(fence);
     piece.set_frame_speed(0);
     piece.frame = frame;
-    create_as<decor>(family::solid, {x, y}).my_height = thrown_over;
+    create_as<decor>(family::solid, corner).my_height = thrown_over;
 }

@@ -12,6 +12,6 @@ constexpr int cells_of_a_stretch = 8;  // whose pictures follow one another
 std::optional<int> frame_of_fence(area_id area, worldgen::cell place, const worldgen::neighbours& joined);
 
 // Creates one cell of a fence: a frame of its tile sprite, and a low solid that blocks.
-void set_wall_building(int column, int row, sprite_id fence, int frame);
+void set_wall_building(worldgen::cell place, sprite_id fence, int frame);
 
 inline constinit kind_ref wall_building{"wall_building"};

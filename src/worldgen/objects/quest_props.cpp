@@ -15,6 +15,7 @@
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "worldgen/motion_grid.h"
+#include "worldgen/steps/cells.h"
 #include "worldgen/templates/building_templates.h"
 
 #include <algorithm>
@@ -246,5 +247,6 @@ void crimson_corner::on_create()
     for (instance& old : each(family::decor_parent))
         if (!is_exactly(old.kind(), family::solid) && site.contains(old.position()))
             destroy(old);
-    building_deserialize("r_i_cc_bunker", cell_of(x(), 16), cell_of(y(), 16));
+    const worldgen::cell corner = worldgen::cell_at(position());
+    building_deserialize("r_i_cc_bunker", corner.column, corner.row);
 }

@@ -78,7 +78,7 @@ void build_fences(const map_generator& map)
     each_cell({1, 1, map.grid_tile_w - 1, map.grid_tile_h - 1}, [&](cell c) {
         if (const sprite_id fence = map.grid_fence.get(c))
             if (const std::optional<int> frame = frame_of_fence(map.area, c, {c, goes_on}))
-                set_wall_building(c.column, c.row, fence, *frame);
+                set_wall_building(c, fence, *frame);
     });
 }
 

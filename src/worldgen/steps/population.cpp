@@ -18,8 +18,6 @@
 #include "worldgen/steps/cells.h"
 #include "worldgen/steps/steps.h"
 
-#include <functional>
-
 namespace worldgen {
 
 namespace {
@@ -158,22 +156,28 @@ void step_out_of_each_other(npc& who)
         move_to_nearest_place(who, [start = who.position()](point place) { return !blocked(start, place, family::solid); });
 }
 
-// Creates the group around its start.
-using group_to_come = std::function<ai::roaming_group&(cell start)>;
+struct group_to_come {
+    std::string roaming_template;                // empty for a group of the old table
+    const dynamic_npc_kind* old_kind = nullptr;  // null for a group of the game data
+};
 
 // The game data says which groups travel on a map. Without it, the old table does.
-std::vector<group_to_come> choose_groups(const map_generator& map)
+std::vector<group_to_come> choose_groups(area_id area)
 {
     std::vector<group_to_come> groups;
-    if (debug_switches().roaming_enabled && ai_roaming_has_spawn_data()) {
-        for (const std::string& name : ai_roaming_choose_initial_groups(ai_roaming_map_name(map.area)))
-            groups.push_back([name](cell start) -> ai::roaming_group& { return ai_roaming_spawn_group(name, start.corner()); });
-        return groups;
-    }
-    for (const int number : choose_kinds(map.area))
-        groups.push_back(
-            [&map, number](cell start) -> ai::roaming_group& { return create_group(map, dynamic_npc_kinds()[number], start); });
+    if (debug_switches().roaming_enabled && ai_roaming_has_spawn_data())
+        for (const std::string& name : ai_roaming_choose_initial_groups(ai_roaming_map_name(area)))
+            groups.push_back({name});
+    else
+        for (const int number : choose_kinds(area))
+            groups.push_back({{}, &dynamic_npc_kinds()[number]});
     return groups;
+}
+
+ai::roaming_group& create_group(const map_generator& map, const group_to_come& group, cell start)
+{
+    return group.old_kind ? create_group(map, *group.old_kind, start)
+                          : ai_roaming_spawn_group(group.roaming_template, start.corner());
 }
 
 void send_out(const ai::roaming_group& group, const std::vector<point>& route)
@@ -215,7 +219,7 @@ void dynamic_npc(map_generator& map)
     for (npc& who : each_npc())
         find_room_to_stand(who);
     ai_roaming_reset();
-    const std::vector<group_to_come> groups = choose_groups(map);
+    const std::vector<group_to_come> groups = choose_groups(map.area);
 
     prevent_spawn(map, exclusion_step::groups);
     const std::vector<cell> places = places_for_groups(map);
@@ -227,7 +231,7 @@ void dynamic_npc(map_generator& map)
 
     for (std::size_t i = 0; i < groups.size(); ++i) {
         const std::vector<point> route{anywhere().middle(), anywhere().middle(), anywhere().middle()};
-        send_out(groups[i](starts[i]), route);
+        send_out(create_group(map, groups[i], starts[i]), route);
     }
 }
 

@@ -79,7 +79,8 @@ void stamp_object::on_timer(int)
     if (!row || !is_in_raid())
         return;
     if (row->dese_on_position()) {
-        building_deserialize(draw_template(*row), cell_of(x(), 16), cell_of(y(), 16));
+        const cell corner = cell_at(position());
+        building_deserialize(draw_template(*row), corner.column, corner.row);
         return destroy(*this);
     }
     map_generator* map = raid_map();
