@@ -30,28 +30,37 @@ room_state<std::optional<std::vector<site>>> clearings, gaps;
 
 bool is_car_park(const map_generator& map, cell c) { return map.layer_tileset_parking->at(c.middle()) != 0; }
 
-bool is_muddy(const map_generator& map, cell c)
+bool is_muddy(cell c)
 {
     constexpr double muddy_bank = -9;
-    return map.area == area_id::swamp && depth_of_pool(c.middle()) > muddy_bank;
+    return depth_of_pool(c.middle()) > muddy_bank;
 }
 
 bool is_railway(const map_generator& map, cell c)
 {
-    return map.area == area_id::industrial_area
-        && (map.grid_floor2.get(c) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0);
+    return map.grid_floor2.get(c) == floor_kind::rail_bed || map.layer_tileset_railroad->at(c.middle()) != 0;
 }
 
 bool is_built_up(const map_generator& map, cell c)
 {
-    return (map.area == area_id::forest || map.area == area_id::swamp)
-        && (map.is_road(c / tiles_a_way) || map.grid_building.get(c) == occupied);
+    return map.is_road(c / tiles_a_way) || map.grid_building.get(c) == occupied;
+}
+
+// What centrepieces keep clear of differs from map to map.
+bool is_off_limits(const map_generator& map, cell c)
+{
+    switch (map.area) {
+    case area_id::forest: return is_built_up(map, c);
+    case area_id::swamp: return is_built_up(map, c) || is_muddy(c);
+    case area_id::industrial_area: return is_railway(map, c);
+    default: return false;
+    }
 }
 
 // Roads and parking spaces are drawn over the ground.
 bool is_free(const map_generator& map, cell c, bedding wanted)
 {
-    return !is_muddy(map, c) && !is_railway(map, c) && !is_built_up(map, c) && is_bedding(map, c, wanted) && map.is_walkable(c)
+    return !is_off_limits(map, c) && is_bedding(map, c, wanted) && map.is_walkable(c)
         && map.layer_tileset_road->at(c.middle()) == 0 && is_car_park(map, c) == (wanted == bedding::car_park);
 }
 

@@ -111,9 +111,9 @@ double size_of_dune(const map_generator& map, int line, point crest)
 {
     constexpr double longest = 430;                         // px
     constexpr double close_to_ways = 1, far_from_ways = 7;  // cells
-    constexpr double next_line_begins = 0.41;               // of a dune farther on
+    constexpr double shift_of_a_line = 0.41;                // of a dune's length, to the left of the line above
     constexpr double steepness = 1.25;
-    const double along = crest.x / longest + line * next_line_begins, number = std::floor(along);
+    const double along = crest.x / longest + line * shift_of_a_line, number = std::floor(along);
     random_source looks = looks_of({int(number) + 500, line + 3000});
     const double largest = looks.real(0.62, 1), lean = looks.real(0.7, 1.5);
     const double hump = std::sin(std::pow(along - number, lean) * std::numbers::pi);
@@ -121,13 +121,14 @@ double size_of_dune(const map_generator& map, int line, point crest)
     return largest * std::min(1.0, steepness * hump) * std::clamp(room, 0.0, 1.0);
 }
 
-// How large a form may be at a place: it shrinks towards a salt pan, and is 0 or less on it. `slope` says how slowly it does.
-double room_before_salt(point place, double slope) { return (salt_from - waste_at(place)) / slope; }
+// How large a form may be at a place: 1 or more far from salt pans, and 0 or less on them. It shrinks while `waste_at` rises by
+// `over`.
+double room_before_salt(point place, double over) { return (salt_from - waste_at(place)) / over; }
 
 void add_dunes(const map_generator& map, const rectangle& shown, std::vector<strip>& strips)
 {
     constexpr double reach = 130;  // px up and down
-    constexpr double slope_to_salt = 0.1;
+    constexpr double shrinks_over = 0.1;
     constexpr int between_looks = 8;  // px
     const double top = shown.top - reach, bottom = shown.bottom + reach;
     const int highest = int(std::floor((top + rise * shown.left) / between_dunes)),
@@ -139,7 +140,7 @@ void add_dunes(const map_generator& map, const rectangle& shown, std::vector<str
             if (crest.y < top || crest.y > bottom)
                 return section{0, crest.y};
             if (std::fmod(x, between_looks) == 0)
-                largest = room_before_salt(crest, slope_to_salt);
+                largest = room_before_salt(crest, shrinks_over);
             return section{largest > 0 ? std::min(size_of_dune(map, line, crest), largest) : 0, crest.y};
         };
         add_strips({"s_floor_dune", 4}, shown.left, shown.right, shape, strips);
@@ -169,11 +170,13 @@ struct fault {
     // It runs out at its ends, and before ways and salt pans.
     double size_at(const map_generator& map, double x) const
     {
-        constexpr double widest = 0.7, far_from_ways = 3, slope_to_salt = 0.05;  // of the largest picture, then cells
+        constexpr double widest = 0.7;       // of the largest picture
+        constexpr double far_from_ways = 3;  // cells
+        constexpr double shrinks_over = 0.05;
         const double along = x - left;
         const point place{x, y_at(x)};
         const double uneven = 0.6 - 0.4 * std::sin(along / 11 + bend) * std::sin(along / 17 - bend);
-        const double room = std::min(distance_from_ways(map, place) / far_from_ways, room_before_salt(place, slope_to_salt));
+        const double room = std::min(distance_from_ways(map, place) / far_from_ways, room_before_salt(place, shrinks_over));
         return widest * std::sin(along / length * std::numbers::pi) * uneven * std::clamp(room, 0.0, 1.0);
     }
 };

@@ -168,16 +168,16 @@ std::vector<laid_picture> hearts_in(const cell_area& halves, const pool_test& is
     std::vector<laid_picture> hearts;
     for (const cell basin : middles_of_basins({halves.left / 2, halves.top / 2, halves.right / 2, halves.bottom / 2}))
         if (const cell middle = basin * 2; halves.contains(middle))
-            if (const auto deepest = deepest_in(area_of(middle).grown(around), middle, is_soaked))
-                hearts.push_back(heart_at(*deepest, is_soaked));
+            if (const auto heart = deepest_in(area_of(middle).grown(around), middle, is_soaked))
+                hearts.push_back(heart_at(*heart, is_soaked));
     const cell_area boxes{
         cell_of(halves.left, width), cell_of(halves.top, height), cell_of(halves.right, width), cell_of(halves.bottom, height)};
     each_cell(boxes, [&](cell box) {
         const cell first{box.column * width, box.row * height}, middle = first + cell{width / 2, height / 2};
         const cell_area inner{
             first.column + margin, first.row + margin, first.column + width - margin, first.row + height - margin};
-        if (const auto deepest = deepest_in(inner, middle, is_soaked); deepest && !lies_in_a_basin(middle_of(*deepest)))
-            hearts.push_back(heart_at(*deepest, is_soaked));
+        if (const auto heart = deepest_in(inner, middle, is_soaked); heart && !lies_in_a_basin(middle_of(*heart)))
+            hearts.push_back(heart_at(*heart, is_soaked));
     });
     return hearts;
 }

@@ -44,18 +44,19 @@ wasteland land_of(const lie_of_wasteland& here)
 
 lie_of_wasteland lie_in_wastelands(point place)
 {
-    constexpr double half_a_river = 0.05, slope = 0.001;  // a pixel
-    constexpr double shore = -lie_of_wasteland::far_off;  // nothing else lies so close to the edge of salt and grass
+    constexpr double half_a_river = 0.05, slope = 0.001;   // a pixel
+    constexpr double margin = -lie_of_wasteland::far_off;  // px inside salt and grass that drifts, brine and hollows leave free
     const double region = waste_at(place);
     lie_of_wasteland here{.salt = (region - salt_from) / slope, .grass = (red_grass_below - region) / slope};
     if (here.salt > 0) {
-        here.drift = std::min(salt_drift_at(place), here.salt - shore);
-        here.brine = std::min(brine_between_ways(place), here.salt - shore);
+        here.drift = std::min(salt_drift_at(place), here.salt - margin);
+        here.brine = std::min(brine_between_ways(place), here.salt - margin);
         return here;
     }
     if (here.grass > 0)
-        here.hollow = std::min(hollow_at(place), here.grass - shore);
-    if (here.grass <= shore)
+        here.hollow = std::min(hollow_at(place), here.grass - margin);
+    // Also below the margin of the grass, so that the banks are right between one place of the lattice and the next.
+    if (here.grass <= margin)
         here.river = (half_a_river - std::abs(river_at(place) - 0.5)) / slope;
     return here;
 }

@@ -78,7 +78,8 @@ void add_run(point from, point to, double width, colour tint, double alpha, crac
 // A crack is wide where it meets others, and thin between.
 void add_bent_crack(point from, point middle, point to, double crust, colour tint, double alpha, cracks& found)
 {
-    constexpr double young = 0.5, narrow = 0.3;  // the crust up to which cracks end on their way, and are thinner
+    constexpr double young = 0.5;   // on a thinner crust, cracks end halfway
+    constexpr double narrow = 0.3;  // on a thinner crust, they are a pixel narrower
     constexpr std::array widths{3, 2, 1, 1, 2, 3};
     constexpr int pieces = widths.size();
     const auto along = [&](double share) {
@@ -93,8 +94,10 @@ void add_bent_crack(point from, point middle, point to, double crust, colour tin
 // Adds the crack between two knots, unless the net has lost it, or the salt is too young or too wet there.
 void add_crack(cell from, cell to, point a, point b, cracks& found)
 {
-    constexpr double lost = 13;                                 // percent
-    constexpr double margin = 44, shore = 34, drowned_at = 26;  // px within a pan, before brine and in it
+    constexpr double lost = 13;         // percent
+    constexpr double margin = 44;       // px from the edge of a pan
+    constexpr double shore = 34;        // px before brine, where some cracks glow
+    constexpr double unseen_from = 26;  // px into the brine
     random_source looks = looks_of({from.column + to.column + 2500, from.row + to.row + 2500});
     if (looks.chance(lost))
         return;
@@ -104,7 +107,7 @@ void add_crack(cell from, cell to, point a, point b, cracks& found)
     if (crust <= 0.2 * worn || inside_a_pan(middle) < margin)
         return;
     const double brine = brine_at(middle);
-    if (brine > drowned_at)
+    if (brine > unseen_from)
         return;
     const bool glows = brine > -shore && worn < 0.16;
     const colour tint = brine > 0 ? drowned : glows ? glowing : shaded;
@@ -169,12 +172,13 @@ void draw_glints(const rectangle& view)
 }
 
 // Somebody has crossed the pans on foot, and somebody in a car. Their tracks bend alike, so that they never meet.
-constexpr double between_tracks = 330, rise_of_tracks = 0.32;  // px down, and px down for each to the right
+constexpr double between_tracks = 330;    // px down
+constexpr double slope_of_tracks = 0.32;  // px down for each to the right
 
 double track_at(int line, double x)
 {
-    const double turn = map_seed() % 32 + line * 1.3;
-    return line * between_tracks + rise_of_tracks * x + 40 * std::sin(x / 140 + turn) + 9 * std::sin(x / 47 - turn);
+    const double shift = map_seed() % 32 + line * 1.3;
+    return line * between_tracks + slope_of_tracks * x + 40 * std::sin(x / 140 + shift) + 9 * std::sin(x / 47 - shift);
 }
 
 // Calls `visit(place, step)` for each step of a track in view.
@@ -240,8 +244,8 @@ void draw_tracks(const rectangle& view)
     constexpr int stride_on_foot = 7;  // px
     constexpr double reach = 140;      // px that a track swings up and down
     flecks found;
-    const int first = int(std::floor((view.top - rise_of_tracks * view.right - reach) / between_tracks)),
-              last = int(std::ceil((view.bottom - rise_of_tracks * view.left + reach) / between_tracks));
+    const int first = int(std::floor((view.top - slope_of_tracks * view.right - reach) / between_tracks)),
+              last = int(std::ceil((view.bottom - slope_of_tracks * view.left + reach) / between_tracks));
     for (int line = first; line <= last; ++line) {
         if (line % 2 == 0) {
             add_wheel_tracks(line, view, found);

@@ -109,7 +109,7 @@ bool has_soil_for(int kind, const map_generator& map, cell c, floor_kind floor)
     return kind != pale_grass || (floor != floor_kind::swamp_dirt && is_natural_soil(map, c));
 }
 
-// How full a cushion is, from 0 on. Cushions are largest where a drift is thickest, and moss shows in its gaps.
+// How full a cushion is. None grows at 0 or below. Cushions are largest where a drift is thickest, and moss shows in its gaps.
 double fullness_at(const map_generator& map, point at, int kind, const ground_shown& ground)
 {
     constexpr double bare_moss = 0.42;

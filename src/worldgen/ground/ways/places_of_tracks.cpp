@@ -36,9 +36,10 @@ std::optional<cell> most_open_in(const map_generator& map, const cell_area& part
     return found;
 }
 
+// The most open land in each part of a map, away from its roads.
 std::vector<cell> clearings_on(const map_generator& map)
 {
-    constexpr int width = 28, height = 20;  // cells of a part, which has one at most
+    constexpr int width = 28, height = 20;  // cells of a part
     std::vector<cell> middles;
     for (int top = 0; top < map.grid_tile_h; top += height)
         for (int left = 0; left < map.grid_tile_w; left += width)

@@ -193,13 +193,12 @@ void dense_wood::on_create()
 // Outcrops, ferns and flowers hide the straight lines along which the rock ends.
 class dense_wood::edge {
 public:
-    edge(const map_generator& map, cell c, random_source& looks, plants& row)
-        : map_(map), c_(c), looks_(looks), row_(row), floor_(c, [&](cell near) { return map.is_walkable(near); }),
-          share_(55 + 30 * meander(c.middle() * 1.9))
+    edge(const map_generator& map, cell c, const neighbours& floor, random_source& looks, plants& row)
+        : map_(map), c_(c), floor_(floor), looks_(looks), row_(row), share_(55 + 30 * meander(c.middle() * 1.9))
     {
     }
 
-    void plant()
+    void cover()
     {
         for (const int side : {-1, 1})
             if (side < 0 ? floor_.left : floor_.right) {
@@ -215,7 +214,7 @@ public:
     }
 
 private:
-    static double end(int side) { return side < 0 ? 0 : tile_size; }
+    static double x_of_side(int side) { return side < 0 ? 0 : tile_size; }
 
     void put(double x, double y, int frame, colour tint, double over)
     {
@@ -237,19 +236,19 @@ private:
         if (!looks_.chance(45))
             return;
         const int size = int(looks_.whole(0, plant_sizes - 1)), half_width = 6 + size;
-        put(end(side) - side * (half_width - 4 * random_share(looks_)), 17, outcrop * plant_sizes + size,
+        put(x_of_side(side) - side * (half_width - 4 * random_share(looks_)), 17, outcrop * plant_sizes + size,
             is_earthen ? rgb(255, 212, 160) : white, over_rock);
     }
 
     void plant_flank(int side)
     {
         if (looks_.chance(share_))
-            grow(end(side) - side * (1 + 8 * random_share(looks_)), 16 * random_share(looks_));
+            grow(x_of_side(side) - side * (1 + 8 * random_share(looks_)), 16 * random_share(looks_));
         plant_bush(side);
         const double bay = 9 * std::max(0.0, meander(c_.middle() * 0.8));
         for (const double beside : {3.0, 8.0, 8.0})  // on the ground at its foot, densest next to it
             if (looks_.chance(share_ * (6 + bay) / (beside + 3)))
-                grow(end(side) + side * (beside + bay) * random_share(looks_), 16 * random_share(looks_), 0);
+                grow(x_of_side(side) + side * (beside + bay) * random_share(looks_), 16 * random_share(looks_), 0);
     }
 
     // Bushes stand in the corners, and here and there before a flank, so that the wood doesn't end in a straight line.
@@ -259,8 +258,8 @@ private:
         if (!looks_.chance(is_corner ? 100 : 42 + 45 * meander(c_.middle() * 0.9)))
             return;
         const double out = is_corner ? 5 + 4 * random_share(looks_) : swing_of_flank(c_.middle()) - 2 * random_share(looks_);
-        put(end(side) + side * out, 8 + 8 * random_share(looks_), leafy * plant_sizes + int(looks_.whole(0, is_corner ? 2 : 1)),
-            rgb(215, 235, 220), 0);
+        put(x_of_side(side) + side * out, 8 + 8 * random_share(looks_),
+            leafy * plant_sizes + int(looks_.whole(0, is_corner ? 2 : 1)), rgb(215, 235, 220), 0);
     }
 
     void plant_foot()
@@ -283,9 +282,9 @@ private:
 
     const map_generator& map_;
     cell c_;
+    neighbours floor_;  // where there is open ground
     random_source& looks_;
     plants& row_;
-    neighbours floor_;
     double share_;  // percent of the places that have a plant
 };
 
@@ -312,7 +311,8 @@ const dense_wood::plants& dense_wood::plants_in(int row) const
             && ((c.column + c.row) % 2 == 0 || (is_front_row(map, c) && looks.chance(50))
                 || (is_flank(map, c) && looks.chance(50))))
             plant_tree(map, c, near, looks, *kept);
-        edge(map, c, looks, *kept).plant();
+        if (const neighbours floor(c, [&](cell near) { return map.is_walkable(near); }); floor.any())
+            edge(map, c, floor, looks, *kept).cover();
         if (is_cliff_front(map, c))
             plant_before_rock(map, c, looks, *kept);
     }

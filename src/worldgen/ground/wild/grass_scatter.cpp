@@ -25,6 +25,7 @@ enum grass_kind : std::uint8_t {
     forest, forest_tall, camp_low, camp_tall, swamp_low, swamp_medium, swamp_tall, dead_medium, dead_low, sapling, violet,
     forest_snow_low, forest_snow_medium, camp_snow_low, camp_snow_medium, swamp_snow_low, swamp_snow_medium, snow_low, snow_medium,
     high,
+    kinds_of_grass
 };
 constexpr const char* image_names[] = {
     "s_grass_forest", "s_grass_forest_tall", "s_grass_camp_low", "s_grass_camp_tall", "s_grass_swamp_low", "s_grass_swamp_medium",
@@ -33,7 +34,7 @@ constexpr const char* image_names[] = {
     "s_grass_swamp_snow_low", "s_grass_swamp_snow_medium", "s_grass_snow_low", "s_grass_snow_medium",
     "s_grass_high",
 };
-static_assert(std::size(image_names) == high + 1);
+static_assert(std::size(image_names) == kinds_of_grass);
 
 // The number of tufts of a kind that are tried: `always`, plus `bare` times the share of the map without snow, plus `snowed`
 // times the share under snow.
@@ -241,7 +242,7 @@ private:
         return known;
     }
 
-    // Few tufts stand where the land is calm.
+    // Draws whether a tuft is left out. Few stand where the land is calm, and on a park's lawns.
     bool is_left_out(const patch& here, cell c, bool is_poisoned)
     {
         const bool is_swamp = map_.area == area_id::swamp, is_wild = has_glades(), is_park = map_.area == area_id::city;
@@ -287,7 +288,7 @@ private:
         const bool is_poisoned = here.poison == blight::fringe ? random_.chance(50) : here.poison != blight::none;
         if (is_left_out(here, c, is_poisoned))
             return;
-        const double uneven = random_.real(-0.9, 0.9);
+        const double uneven = random_.real(-0.9, 0.9);  // drawn for bare places, too, so that all other tufts keep theirs
         const point foot{left + picture.width / 2.0, double(top + picture.height)};
         if (has_to_stay_bare(kind, here, c, foot))
             return;

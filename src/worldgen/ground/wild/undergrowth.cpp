@@ -156,7 +156,7 @@ void add_flowers(const map_generator& map, const cell_area& view, std::vector<la
 {
     static const sprite_id drift("s_floor_flowers");
     constexpr box_of_places on_meadows{3, 2, 95};
-    const box_of_places elsewhere{5, 3, map.area == area_id::city ? 80.0 : 16.0};
+    const box_of_places on_green_land{5, 3, map.area == area_id::city ? 80.0 : 16.0};
     constexpr int colours = 4;
     const auto add = [&](cell c, random_source& looks) {
         const int variants = std::max(1, sprite_info(drift).frames / colours);
@@ -167,7 +167,7 @@ void add_flowers(const map_generator& map, const cell_area& view, std::vector<la
         if (blooms_at(map, c.middle()) && carpet_on(map, c) == wood_carpet::meadow && is_open(map, c, 2, 1))
             add(c, looks);
     });
-    each_large_place(view, elsewhere, 0, [&](cell c, random_source& looks) {
+    each_large_place(view, on_green_land, 0, [&](cell c, random_source& looks) {
         const ground_shown& ground = ground_shown_on(map, c);
         const bool is_meadow = carpet_on(map, c) == wood_carpet::meadow;
         if (is_meadow && map.area == area_id::forest)  // whose flowers stand around the trees of a clearing

@@ -158,7 +158,9 @@ std::vector<tuft_shown> tufts_in(const map_generator& map, const cell_area& view
     std::vector<tuft_shown> tufts, crumbs;
     each_cell(cell_area{view.left - 1, view.top * 2 - 2, view.right + 1, view.bottom * 2 + 3}, [&](cell c) {
         const wood_carpet own = carpet_of(map, c);
-        const int around = own == wood_carpet::none ? 0 : tufts_around(map, c, own);
+        if (own == wood_carpet::none)
+            return;
+        const int around = tufts_around(map, c, own);
         const bool is_inside = around == 6;
         if (around < 2 || (is_inside && c.row % 2))  // the four tufts around it fill the gap
             return;
