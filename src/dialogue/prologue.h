@@ -21,8 +21,7 @@ void prologue_marker_added();      // call it when the player has put a pin on t
 void prologue_map_opened();
 void prologue_bolt_found_anomaly();
 
-// Returns the container that the player has to find now. A pin leads him there, and it stays in sight when he looks away. Null
-// when there is none or he has found it.
+// Returns the container that the player has to search now, or null. It stays in sight when he looks away, and a pin leads there.
 const instance* prologue_goal();
 
 std::optional<rectangle> prologue_banner_area();  // in the HUD's GUI, while the banner shows

@@ -82,6 +82,7 @@ template <typename Test> bool lies_in(kind_id chests, Test is_wanted)
     return false;
 }
 
+bool is_weapon(item_id item) { return item_fits_category(item, "weapon"); }
 bool is_backpack(item_id item) { return item_get_category(item) == "backpack"; }
 bool is_medkit(item_id item) { return item == medkit; }
 bool heals(item_id item) { return item_get_category(item) == "medication" && item_med_get_hp(item) > 0; }
@@ -120,11 +121,17 @@ const instance* prologue_goal()
     const prologue_director* const story = the_prologue();
     if (!story || !player_exists_local())
         return nullptr;
-    const point here = local_player()->position();
-    if (story->state == npc_grab_a_gun && !story->chest_found)
-        return nearest(equipment_chest, here, nullptr, who::asleep_too);
-    const bool wants_medicine = story->state == player_look_for_medical_box || story->state == player_loot_medical_box;
-    return wants_medicine && !is_near(medical_box, at_hand) ? nearest(medical_box, here, nullptr, who::asleep_too) : nullptr;
+    const auto the = [](kind_id chest) { return nearest(chest, local_player()->position(), nullptr, who::asleep_too); };
+    switch (story->state) {
+    case npc_grab_a_gun: return lies_in(equipment_chest, is_weapon) ? the(equipment_chest) : nullptr;
+    case equip_backpack: return story->backpack_in_chest ? the(equipment_chest) : nullptr;
+    case reload_gun:
+    case check_if_wolves_alive: return story->chest_with_rounds.living();
+    case player_look_for_medical_box:
+    case player_loot_medical_box: return the(medical_box);
+    case player_loot_letter: return the(letter_body);
+    default: return nullptr;
+    }
 }
 
 void prologue_director::list_fields(field_table& fields)
@@ -258,17 +265,17 @@ void prologue_director::see_to_rounds()
     constexpr double camp_radius = 560, spare_rounds = 10;
     const player& me = *local_player();
     const instance* const viktor = first(companion);
-    rounds_left_behind = false;
+    chest_with_rounds = {};
     const bool needs_rounds = state == reload_gun || (state == check_if_wolves_alive && !timer_go);
-    if (!needs_rounds || !viktor || me.state != player_state::move || me.reloading || !item_fits_category(me.arma_now, "weapon"))
+    if (!needs_rounds || !viktor || me.state != player_state::move || me.reloading || !is_weapon(me.arma_now))
         return;
     const auto fits = [&](item_id item) { return item_fits_category(item, "ammo") && item_ammo_fits_weapon(item, me.arma_now); };
     if (player_loadout_get_ammo(me, me.weapon_slot_now) > 0 || holds(inventory_get_items(), fits))
         return;
     for (const instance& chest : each(family::chest_general, who::asleep_too))
         if (distance(chest.position(), viktor->position()) < camp_radius && holds(container_get_items(chest), fits))
-            rounds_left_behind = true;
-    if (rounds_left_behind)
+            chest_with_rounds = chest;
+    if (chest_with_rounds.living())
         return;
     inventory_add_item(item_weapon_get_ammo(me.arma_now), spare_rounds);
     if (speech_text* const call = draw_npc_text(companion, here_they_come))

@@ -68,7 +68,8 @@ public:
     double player_hp_before = 0;
     bool deal_done = false, tutorial_jam_fired = false;
     bool ga_spoken_1 = false, ga_spoken_2 = false, ghoul_spoken = false, bandit_spoken = false;
-    bool backpack_in_chest = false, loadout_has_backpack = true, chest_found = false, rounds_left_behind = false;
+    bool backpack_in_chest = false, loadout_has_backpack = true, chest_found = false;
+    handle<> chest_with_rounds;  // where the player has left the rounds that he needs now
     bool misses_speech = false;  // the stage waits for a speech that the player can't see from where he is
 
 private:

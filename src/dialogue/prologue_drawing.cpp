@@ -81,7 +81,7 @@ stage_look look_now(const prologue_director& story, const player& me)
         return {.objective = "tutorial.to_walk_to_the_bag", .control = input_action::up};
     if (story.misses_speech)
         return look_of(stage::player_go_back_to_npc);
-    if (story.rounds_left_behind)
+    if (story.chest_with_rounds.living())
         return {.objective = "tutorial.retrieve_your_ammunition"};
     if ((story.state == stage::player_open_map || story.state == stage::player_add_marker) && !minimap_is_open())
         return look_of(me.state == player_state::pda ? stage::player_open_map : stage::player_open_device);

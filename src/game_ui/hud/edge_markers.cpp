@@ -162,6 +162,7 @@ void draw_enemy_markers(const player& who)
 void draw_pin_arrows(const player& who)
 {
     constexpr double above_goal = 8;  // so that the pin doesn't hide the prologue's goal
+    constexpr double at_hand = 24;    // no pin is needed so close to it
     if (!raid_map() || who.state != player_state::move || is_indoors(who.position()) || !who.can_run_after_exit_building)
         return;
     const auto point_to = [&](point target) {
@@ -172,7 +173,7 @@ void draw_pin_arrows(const player& who)
     };
     for (const minimap_markers::pin& pin : minimap_markers_now().pins)
         point_to(pin.at * room_pixels_a_minimap_pixel);
-    if (const instance* const goal = prologue_goal())
+    if (const instance* const goal = prologue_goal(); goal && distance(goal->position(), who.position()) >= at_hand)
         point_to(goal->position() - point{0, above_goal});
 }
 

@@ -47,7 +47,7 @@ struct sight_rules {
     std::uint64_t frame = 0;
     bool in_hub = false, sees_all = false, has_player = false;
     rectangle near_view;
-    const instance* goal = nullptr;  // a container that a newcomer is told to walk to, so it stays in sight
+    const instance* goal = nullptr;  // a container that a newcomer is told to search, so it stays in sight
 };
 room_state<sight_rules> sight;
 
