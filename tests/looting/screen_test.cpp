@@ -192,6 +192,11 @@ TEST_CASE_FIXTURE(looter, "slots take what suits them, turn red when they are ta
     record_drawing(false);
     drop_at(place_of(placement::weapon_1));
     CHECK(spare.placement() == placement::other_side);
+    record_drawing(true);
+    pick_up(bread);
+    CHECK(is_refused(placement::weapon_1));
+    record_drawing(false);
+    drop_at(place_of(placement::weapon_1));
     close();
     CHECK(local_player()->arma_now == "mosin");
 }

@@ -22,24 +22,18 @@ bool class_ui_item_slot::AutoPlace(class_ui_item& element)
     return true;
 }
 
-// Returns the carried stack if it is of the slot's category.
-uiClassCommon* class_ui_item_slot::matching_drag()
-{
-    uiClassCommon* const carried = GetDraggedStruct();
-    return carried && ui_element_has_category(*this, ui_element_loot(*carried).item()) ? carried : nullptr;
-}
-
 bool class_ui_item_slot::CanReceiveDrag()
 {
-    const uiClassCommon* const carried = matching_drag();
-    return carried && (!HasChildren() || carried->parent() == this);
+    uiClassCommon* const carried = GetDraggedStruct();
+    return carried && (!HasChildren() || carried->parent() == this)
+        && ui_element_has_category(*this, ui_element_loot(*carried).item());
 }
 
 // Reddens a taken slot under the pointer, as grids do with taken cells. The carried stack would fly back.
 void class_ui_item_slot::Draw(double x, double y, bool drag_pass)
 {
     uiClassDnDTarget::Draw(x, y, drag_pass);
-    if (matching_drag() && !CanReceiveDrag() && world.contains(uiPointer()))
+    if (GetDraggedStruct() && HasChildren() && !CanReceiveDrag() && world.contains(uiPointer()))
         ui_draw_refusal(drawn);
 }
 

@@ -14,7 +14,6 @@ public:
     void Draw(double x, double y, bool drag_pass) override;
 
 private:
-    uiClassCommon* matching_drag();
     bool CanReceiveDrag();
     void draw();
 };
