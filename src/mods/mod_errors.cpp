@@ -56,11 +56,19 @@ void mark_failed(ModData& mod, const std::string& error)
     mod.compile_error = error;
 }
 
-// The line isn't part of the text that is compared with earlier windows, so a wrong id in many lines opens only one. The log
-// has the line every time.
-void tell(const std::string& message, bool report, const std::string& line)
+// Names the mod whose code runs, and its line. A function of the game that a mod uses as a callback has none.
+std::string place_now()
 {
-    const std::string place = line.empty() ? "" : concat("Mod \"", mods_current_name(), "\" was running ", line);
+    if (!mods_current())
+        return {};
+    const std::string line = mods_running_line();
+    return concat("Mod \"", mods_current_name(), "\" was running ", line.empty() ? mods_current_file() : line);
+}
+
+// The place isn't part of the text that is compared with earlier windows, so a wrong id in many lines opens only one. The log
+// has the place every time.
+void tell(const std::string& message, bool report, const std::string& place = {})
+{
     trace(message);
     if (!place.empty())
         trace(place);
@@ -82,13 +90,13 @@ void tell(const std::string& message, bool report, const std::string& line)
 void mods_trace_error(const std::string& message, bool report)
 {
     mods_warn(message, true);
-    tell(message, report, mods_running_line());
+    tell(message, report, place_now());
 }
 
 void mods_report_failure(ModData* mod, std::string_view label, std::string_view what, std::string_view error, bool report)
 {
     const current_mod_scope scope(mod, label);
-    tell(concat("Mod \"", mods_current_name(), "\" ", what, "\n", error), report, "");
+    tell(concat("Mod \"", mods_current_name(), "\" ", what, "\n", error), report);
 }
 
 void mods_script_throw_error(const std::exception& error)

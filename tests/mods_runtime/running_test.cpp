@@ -87,6 +87,16 @@ TEST_CASE(
     CHECK(shown(shown_texts().back().text) == Contains("\nMod \"test\" was running naming.script, line 4\n"));
 }
 
+TEST_CASE("a window names the mod also when a function of the game is its callback")
+{
+    modder mods;
+    mods.add("first", "TimerCreate(0.1, ItemGetWeight)");
+    scene room("P");
+    room.step(10);
+    REQUIRE(windows_shown() == 1);
+    CHECK(shown(shown_texts().back().text) == Contains("\nMod \"first\" was running init.script timer\n"));
+}
+
 TEST_CASE("code that never ends is stopped, but waiting for the player doesn't count")
 {
     modder mods;
