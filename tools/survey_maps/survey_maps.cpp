@@ -77,6 +77,12 @@ void set_up_as_asked_for(map_survey& game)
         game.cover_with_snow(std::atof(snow));
 }
 
+int usage()
+{
+    std::puts("survey_maps check [SEEDS [MAP]] | picture MAP SEED FILE [X Y WIDTH HEIGHT] | templates FOLDER MAP PREFIX...");
+    return 2;
+}
+
 int picture(std::span<char*> given)
 {
     const area_id map = map_numbered(given[0]);
@@ -84,6 +90,8 @@ int picture(std::span<char*> given)
     if (given.size() == 7) {
         const point corner{std::atof(given[3]), std::atof(given[4])};
         part = {corner.x, corner.y, corner.x + std::atof(given[5]), corner.y + std::atof(given[6])};
+        if (part->width() <= 0 || part->height() <= 0)
+            return usage();
     }
     map_survey game(display_mode::headless);
     set_up_as_asked_for(game);
@@ -103,14 +111,11 @@ int templates(std::span<char*> given)
 int main(int count, char** given)
 {
     const std::string_view command = count > 1 ? given[1] : "";
-    if (command == "picture" && count >= 5)
+    if (command == "picture" && (count == 5 || count == 9))
         return picture({given + 2, given + count});
     if (command == "templates" && count >= 5)
         return templates({given + 2, given + count});
-    if (command == "check") {
-        const int seeds = count > 2 ? std::atoi(given[2]) : 200;
+    if (const int seeds = count > 2 ? std::atoi(given[2]) : 200; command == "check" && seeds > 0)
         return count > 3 ? check(seeds, std::array{map_numbered(given[3])}) : check(seeds, all_maps);
-    }
-    std::puts("survey_maps check [SEEDS [MAP]] | picture MAP SEED FILE [X Y WIDTH HEIGHT] | templates FOLDER MAP PREFIX...");
-    return 2;
+    return usage();
 }
