@@ -310,7 +310,7 @@ bool load_sprites(const std::string& file)
     forget_all();
     const json_result list = json_read(file);
     if (!list.ok()) {
-        trace("No sprites from ", file, ": ", list.error_text());
+        trace("The list of sprites is missing or damaged: ", file, ": ", list.error_text());
         return false;
     }
     read_groups(list.content["groups"], file.substr(0, file.rfind('/') + 1));
