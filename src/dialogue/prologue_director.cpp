@@ -84,6 +84,7 @@ template <typename Test> bool lies_in(kind_id chests, Test is_wanted)
 
 bool is_weapon(item_id item) { return item_fits_category(item, "weapon"); }
 bool is_backpack(item_id item) { return item_get_category(item) == "backpack"; }
+bool is_needed_first(item_id item) { return is_weapon(item) || is_backpack(item) || item_fits_category(item, "ammo"); }
 bool is_medkit(item_id item) { return item == medkit; }
 bool heals(item_id item) { return item_get_category(item) == "medication" && item_med_get_hp(item) > 0; }
 
@@ -123,7 +124,7 @@ const instance* prologue_goal()
         return nullptr;
     const auto the = [](kind_id chest) { return nearest(chest, local_player()->position(), nullptr, who::asleep_too); };
     switch (story->state) {
-    case npc_grab_a_gun: return lies_in(equipment_chest, is_weapon) ? the(equipment_chest) : nullptr;
+    case npc_grab_a_gun: return lies_in(equipment_chest, is_needed_first) ? the(equipment_chest) : nullptr;
     case equip_backpack: return story->backpack_in_chest ? the(equipment_chest) : nullptr;
     case reload_gun:
     case check_if_wolves_alive: return story->chest_with_rounds.living();

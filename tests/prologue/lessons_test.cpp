@@ -125,15 +125,15 @@ TEST_CASE_FIXTURE(pupil, "the bag stays in sight of who looks away, and nothing 
 {
     skip_to(stage::npc_grab_a_gun);
     const instance &bag = the("chest_prologue_equipment"), &viktor = the("prologue_npc");
-    const auto look_away_from = [&](const instance& chest, point from) {
-        me().set_position(chest.position() + from);
-        aim_at(me().position() + from);
-        step(120);
-    };
     for (const double distance : {60, 10, 60}) {  // he comes to it, and goes away again with empty hands
-        look_away_from(bag, {0, distance});
+        me().set_position(bag.position() + point{0, distance});
+        aim_at(me().position() + point{0, distance});
+        step(120);
         CHECK(bag.alpha == 1);
     }
+    container_set_items(bag, ref<array>(new array{class_loot("ammo_9x18", 1).data()}));  // he has the gun, but not in his hands
+    step(120);
+    CHECK(bag.alpha == 1);
     me().set_position(viktor.position() - point{0, 130});
     step(60);
     draw_npc_text(viktor, 9);

@@ -90,7 +90,7 @@ int picture(std::span<char*> given)
     if (given.size() == 7) {
         const point corner{std::atof(given[3]), std::atof(given[4])};
         part = {corner.x, corner.y, corner.x + std::atof(given[5]), corner.y + std::atof(given[6])};
-        if (part->width() <= 0 || part->height() <= 0)
+        if (part->width() < 1 || part->height() < 1)
             return usage();
     }
     map_survey game(display_mode::headless);

@@ -33,7 +33,8 @@ bool class_ui_item_slot::CanReceiveDrag()
 void class_ui_item_slot::Draw(double x, double y, bool drag_pass)
 {
     uiClassDnDTarget::Draw(x, y, drag_pass);
-    if (GetDraggedStruct() && HasChildren() && !CanReceiveDrag() && world.contains(uiPointer()))
+    const uiClassCommon* const carried = GetDraggedStruct();
+    if (carried && carried->parent() != this && HasChildren() && world.contains(uiPointer()))
         ui_draw_refusal(drawn);
 }
 
