@@ -213,13 +213,13 @@ void hollow(canvas& c, int x, int y, int width, int height, const ramp& colours)
     c.box(x, y, width, 2, ink);
 }
 
-// A plundered chest lacks every second drawer.
-void draw_drawers(canvas& c, const ramp& colours, int top, int bottom, bool is_plundered)
+// Every second drawer is gone.
+void draw_drawers(canvas& c, const ramp& colours, int top, int bottom)
 {
     const int w = c.width();
     bool is_gone = speck(0, 0, c.seed()) >= 0.5;
     for (int y = top; y + 4 < bottom; y += 6, is_gone = !is_gone) {
-        if (is_plundered && is_gone) {
+        if (is_gone) {
             hollow(c, 3, y, w - 6, 5, colours);
             continue;
         }
@@ -289,8 +289,7 @@ void cupboard(canvas& c, const ramp& colours, front_kind what)
         c.draw(picture({{"w", linen[6]}}, "..www...\n.w...w..\nw...wwww\nw....ww.\nww...w..\n.w..w...\n..ww...."), w / 2 - 4,
             (top + bottom) / 2 - 4);
         break;
-    case front_kind::drawers:
-    case front_kind::drawers_gone: draw_drawers(c, colours, top, bottom, what == front_kind::drawers_gone); break;
+    case front_kind::drawers_gone: draw_drawers(c, colours, top, bottom); break;
     case front_kind::doors:
         c.box(w / 2, top, 1, bottom - top, colours[1]);
         c.box(w / 2 - 2, h * 3 / 5, 1, 3, brass[5]);

@@ -16,7 +16,7 @@ enum class on_table { nothing, papers, computer, robbed_till, meal, tools, bottl
 // A top with legs; without legs it is a counter with a closed front.
 void table(canvas& c, const ramp& colours, on_table what, bool legs = true);
 
-enum class front_kind { emptied_arms, carton, waste, drawers, drawers_gone, doors, door_gone, glass, empty, fallen_books, sink };
+enum class front_kind { emptied_arms, carton, waste, drawers_gone, doors, door_gone, glass, empty, fallen_books, sink };
 void cupboard(canvas& c, const ramp& colours, front_kind what);
 
 enum class facing { down, up, left, right };

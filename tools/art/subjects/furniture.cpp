@@ -156,7 +156,7 @@ const cupboard_row cupboards[] = {
     {"lavandino_small", linen, front_kind::sink},
     {"lavandino_big", linen, front_kind::sink},
     {"cassa_armi_1", olive, front_kind::emptied_arms},
-    {"cassa_armi_2", olive, front_kind::drawers},
+    {"cassa_armi_2", olive, front_kind::drawers_gone},
     {"cassa_armi_3", moss, front_kind::emptied_arms},
     {"cassa_armi_4", khaki, front_kind::emptied_arms},
     {"cassa_armi_5", steel, front_kind::emptied_arms},
