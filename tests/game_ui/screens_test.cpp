@@ -2,6 +2,7 @@
 
 #include "game_ui/game_screens.h"
 
+#include "core/find.h"
 #include "core/text.h"
 #include "script/parser.h"
 
@@ -37,7 +38,7 @@ struct screen_names {
             if (part)
                 collect(*part, path);
     }
-    bool is_written(const std::string& name) const { return std::ranges::count(written, name, &use::name) > 0; }
+    bool is_written(const std::string& name) const { return contains(written, name, &use::name); }
     bool is_only_written(const std::string& name) const
     {
         return std::ranges::count(written, name, &use::name) == mentions.at(name);

@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(empty_forest, "the needle of the PDA's Geiger counter moves to
         const drawn* const needle = find_drawn("s_pda_counter");
         REQUIRE(needle);
         const point middle = needle->area.centre() - needle->position;
-        CHECK(middle.x > before - 1);  // at the end of the scale it trembles
+        CHECK(middle.x > before + (reading <= 20 ? 1 : -1));  // at the end of the scale it trembles
         CHECK(middle.y < 5);
         before = middle.x;
     }

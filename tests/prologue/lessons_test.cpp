@@ -9,7 +9,9 @@
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/input/input_feed.h"
+#include "engine/world/camera.h"
 #include "foundation/language.h"
+#include "game_ui/hud/screen_space.h"
 #include "game_ui/hud/speech_text.h"
 #include "game_ui/minimap/markers.h"
 #include "inventory/containers/container.h"
@@ -136,9 +138,13 @@ TEST_CASE_FIXTURE(pupil, "the bag stays in sight of who looks away, and nothing 
     CHECK(bag.alpha == 1);
     me().set_position(viktor.position() - point{0, 130});
     step(60);
+    aim_at(camera_view().centre());  // or the view would look down, and his line be above the banner anyway
+    step(60);
     draw_npc_text(viktor, 9);
     step(10);
     REQUIRE(prologue_banner_area());
+    const point head = world_space_to_gui_space(viktor.position()) + point{0, speech_text_of(viktor)->draw_offset_y};
+    REQUIRE(prologue_banner_area()->contains(head));  // where the line would begin
     CHECK(speech_text_of(viktor)->place_in_gui().bottom <= prologue_banner_area()->top);
 }
 
