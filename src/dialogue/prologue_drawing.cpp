@@ -1,6 +1,7 @@
 // The drawing of the prologue: the black screen at the beginning, and the banner that tells the player what to do next.
 
 #include "core/text.h"
+#include "dialogue/prologue.h"
 #include "dialogue/prologue_director.h"
 #include "engine/text/text_layout.h"
 #include "foundation/language.h"

@@ -3,6 +3,7 @@
 #include "engine/graphics/draw.h"
 #include "environment/time/time_played.h"
 #include "foundation/save_files.h"
+#include "game_ui/hud/overlays.h"
 #include "mods/mod_events.h"
 #include "mods/mod_reports.h"
 #include "player/player.h"
@@ -88,11 +89,4 @@ void sleep_fade::on_step()
         mods_perform_event_about(player_get_local(), "sleep_completed", player_get_local(), minutes);
 }
 
-void sleep_fade::on_gui_end() const
-{
-    const gui_scope hud(480, 270);
-    const draw_scope scope;
-    drawing().colour = black;
-    drawing().alpha = alpha;
-    draw_rectangle(-1, -1, 481, 271);
-}
+void sleep_fade::on_gui_end() const { cover_screen(black, alpha); }

@@ -93,11 +93,10 @@ std::vector<scenery_light> house_lights_around(const rectangle& area, spots whic
 
 bool is_hidden_by_scenery(point ground)
 {
-    constexpr double narrowest = 56;  // masts are narrower, and one sees through them
+    constexpr double narrowest = 56;  // poles are narrower, and one sees past them
     constexpr double edge = 12;       // where one still sees some of a group of plants
     const auto hides = [&](const rectangle& picture) {
-        return picture.width() >= narrowest
-            && rectangle{picture.left + edge, picture.top + edge, picture.right - edge, picture.bottom - edge}.contains(ground);
+        return picture.width() >= narrowest && picture.grown(-edge).contains(ground);
     };
     bool is_hidden = std::ranges::any_of(houses_now().pictures, hides);
     each_scenery_in({ground.x, ground.y, ground.x, ground.y}, [&](const scenery_piece& piece) {

@@ -54,7 +54,7 @@ void draw_field(const rectangle& area)
         draw_sprite_stretched(
             "s_hud_slider_bar_9slice_thick", 0, area.left * scale, area.top * scale, area.width() * scale, area.height() * scale);
     }
-    fill({area.left + frame_width, area.top + frame_width, area.right - frame_width, area.bottom - frame_width}, black);
+    fill(area.grown(-frame_width), black);
 }
 
 // The sprite has both ends of the row, and between them the part that is repeated until it is long enough.

@@ -16,7 +16,7 @@ bool inside_screen(point place, double margin)
 point clip_to_view_edge(point from, point to, const rectangle& area, double margin)
 {
     constexpr double next_to_nothing = 0.00001;
-    const rectangle inner{area.left + margin, area.top + margin, area.right - margin, area.bottom - margin};
+    const rectangle inner = area.grown(-margin);
     const double dx = to.x == from.x ? next_to_nothing : to.x - from.x;
     const double dy = to.y == from.y ? next_to_nothing : to.y - from.y;
     const double share =

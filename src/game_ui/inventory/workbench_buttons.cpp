@@ -51,7 +51,7 @@ void class_ui_loot_crafting::draw()
         ui_draw_loot_count(drawn, stack_.quantity(), has_module_ ? tint : white);  // grey can't be read on the warning colour
     if (stack_ == ui_crafting_selection())
         for (int inset = 0; inset < art_scale; ++inset)
-            ui_outline({drawn.left + inset, drawn.top + inset, drawn.right - inset, drawn.bottom - inset}, loot_colour::hovered);
+            ui_outline(drawn.grown(-inset), loot_colour::hovered);
 }
 
 class_ui_loot_crafting_go_to_modding::class_ui_loot_crafting_go_to_modding()

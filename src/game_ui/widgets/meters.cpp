@@ -102,7 +102,7 @@ class_ui_pda_skill_button::class_ui_pda_skill_button() { resize(310, 58); }
 
 void class_ui_pda_skill_button::draw_hover_frame() const
 {
-    const rectangle frame = ui_inset(drawn, -10);
+    const rectangle frame = drawn.grown(10);
     if (GetHover())
         draw_sprite_stretched("s_pda_hover_frame_9slice", 0, frame.left, frame.top, frame.width(), frame.height());
 }

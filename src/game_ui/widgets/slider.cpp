@@ -23,7 +23,7 @@ void draw_slider(const uiClassSlider& slider, const slider_look& look)
         draw_sprite_stretched(sprite, 0, area.left, area.top, area.width(), area.height(), look.track, look.alpha);
     };
     if (uiPointerIsDirectional() && slider.GetHover())
-        stretched("s_hud_slider_bar_9slice_thin", ui_inset(track, slider.GetButton() ? -10 : -14));
+        stretched("s_hud_slider_bar_9slice_thin", track.grown(slider.GetButton() ? 10 : 14));
     stretched("s_hud_slider_bar_9slice_thick", track);
     const point at = ui_moved(slider.handle, track.left, track.top).centre();
     draw_sprite("s_hud_slider_point", is_selected(slider), at, art_scale, art_scale, slider.is_upright() ? 90 : 0, look.handle,

@@ -30,7 +30,7 @@ void uiClassButton::note_release(const value& button) { ButtonStateSet(key(butto
 void uiClassButton::draw_face()
 {
     const bool has_band = borderSize > 1;
-    const rectangle face = has_band ? ui_inset(drawn, borderSize) : drawn;
+    const rectangle face = has_band ? drawn.grown(-borderSize) : drawn;
     if (has_band)
         ui_fill(drawn, borderColor.value_or(blended(color)), opacity());
     ui_fill(face, fillColor, opacity());

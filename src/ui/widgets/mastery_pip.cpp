@@ -19,7 +19,7 @@ void draw_pip(const rectangle& area, std::string_view mastery, int level, const 
     const ui_host::mastery state = uiHost().mastery_of(mastery, level);
     const sprite_facts& facts = sprite_info(filled);
     const rectangle picture{area.left, area.top, area.left + art_scale * facts.width, area.top + art_scale * facts.height};
-    const rectangle inside = ui_inset(picture, art_scale);
+    const rectangle inside = picture.grown(-art_scale);
 
     colour tint = look.tint, progress = tint;
     if (!look.plain) {

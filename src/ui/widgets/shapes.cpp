@@ -64,7 +64,7 @@ uiClassHorizontalProgressBar::uiClassHorizontalProgressBar()
 void uiClassHorizontalProgressBar::draw()
 {
     ui_fill(drawn, colour_outside);
-    rectangle bar = ui_inset(drawn, border);
+    rectangle bar = drawn.grown(-border);
     bar.right = bar.left + bar.width() * std::clamp(filled, 0.0, 1.0);
     ui_fill(bar, colour_inside);
 }

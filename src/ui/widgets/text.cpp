@@ -131,7 +131,7 @@ void uiClassTextBoxed::draw()
 
     // The box follows the text, whose anchor stays in the middle.
     const double dx = drawn.width() * (1 - int(hAlign)) / 2, dy = drawn.height() * (1 - int(vAlign)) / 2;
-    const rectangle inside = ui_inset(ui_moved(drawn, dx, dy), -rim);
+    const rectangle inside = ui_moved(drawn, dx, dy).grown(rim);
     const draw_scope scope;
     drawing().colour = white;
     drawing().alpha = 1;

@@ -38,10 +38,6 @@ void draw_area(const rectangle& area, colour tint, double alpha, bool outline)
 
 void ui_fill(const rectangle& area, colour tint, double alpha) { draw_area(area, tint, alpha, false); }
 void ui_outline(const rectangle& area, colour tint, double alpha) { draw_area(area, tint, alpha, true); }
-rectangle ui_inset(const rectangle& area, double by)
-{
-    return {area.left + by, area.top + by, area.right - by, area.bottom - by};
-}
 rectangle ui_moved(const rectangle& area, double dx, double dy)
 {
     return {area.left + dx, area.top + dy, area.right + dx, area.bottom + dy};

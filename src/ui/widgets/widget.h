@@ -24,7 +24,6 @@ protected:
 // nothing.
 void ui_fill(const rectangle& area, colour tint, double alpha = 1);
 void ui_outline(const rectangle& area, colour tint, double alpha = 1);  // one pixel wide, inside
-rectangle ui_inset(const rectangle& area, double by);
 rectangle ui_moved(const rectangle& area, double dx, double dy);
 
 // Draws the sprite unscaled, from the element's top left corner, or stretched over the element.

@@ -1,5 +1,6 @@
 #include "worldgen/objects/extraction_point.h"
 
+#include "core/clock.h"
 #include "dialogue/story_actions.h"
 #include "engine/graphics/draw.h"
 #include "engine/text/text_layout.h"
@@ -95,7 +96,7 @@ std::string extraction_point::countdown() const
         return {};
     constexpr std::string_view placeholder = "[TIME_REMAINING]";
     char seconds[32];
-    std::snprintf(seconds, sizeof seconds, "%.2f", (timer_exit_max - timer_exit) / 60.0);
+    std::snprintf(seconds, sizeof seconds, "%.2f", double(timer_exit_max - timer_exit) / frames_a_second);
     std::string text = language_get_string("ui.extract_time");
     if (const std::size_t at = text.find(placeholder); at != text.npos)
         text.replace(at, placeholder.size(), seconds);

@@ -18,7 +18,7 @@ struct cell {
     point as_point() const { return {double(column), double(row)}; }  // of a heading
     friend cell operator+(cell a, cell b) { return {a.column + b.column, a.row + b.row}; }
     friend cell operator*(cell a, int times) { return {a.column * times, a.row * times}; }
-    // Rounds towards zero, so it is only for cells on the map.
+    // Rounds towards zero, so cells just left of or above the map count as its edge.
     friend cell operator/(cell a, int parts) { return {a.column / parts, a.row / parts}; }
     friend bool operator==(cell, cell) = default;
 };

@@ -47,7 +47,6 @@ struct reservation {
 };
 room_state<std::array<reservation, 16>> grenade_throws;
 
-int frame_after(double seconds) { return ai_world_frame() + static_cast<int>(round_up(seconds * frames_a_second)); }
 bool is_hunter(const ai::execution_record& e) { return e.config().profile == "hunter"; }
 
 bool is_a_mates(const ai::execution_record& e, const reservation& other)
@@ -82,7 +81,7 @@ bool reserve(const ai::execution_record& e, point aim, ai::bt_token token)
     if (!group_free(e, aim, token) || vacant == grenade_throws->end())
         return false;
     *vacant = {e.npc, token, e.knowledge.target, e.npc.faction, ai_team_id(e.npc), is_hunter(e), e.npc.position(), aim,
-        frame_after(std::max(longest_throw + 0.1, e.config().grenade.group_cooldown_seconds))};
+        ai_world_frame_after(std::max(longest_throw + 0.1, e.config().grenade.group_cooldown_seconds))};
     return true;
 }
 
@@ -311,7 +310,7 @@ void ai_grenade_commit(const arms_grenade& arms)
         return;
     ai::grenade_operation& operation = *e->grenade.operation;
     operation.committed = true;
-    keep_reservation_until(*e, operation.token, frame_after(e->config().grenade.group_cooldown_seconds));
+    keep_reservation_until(*e, operation.token, ai_world_frame_after(e->config().grenade.group_cooldown_seconds));
     ++e->npc.grenade_amount_thrown;
     e->npc.draw_weapon = true;
     if (operation.complete_action)

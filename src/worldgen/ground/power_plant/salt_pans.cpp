@@ -242,7 +242,7 @@ void add_rings_of_steps(int line, const rectangle& view, flecks& found)
 void draw_tracks(const rectangle& view)
 {
     constexpr int stride_on_foot = 7;  // px
-    constexpr double reach = 140;      // px that a track swings up and down
+    constexpr double reach = 140;      // px that tracks and their rings take up above and below their line
     flecks found;
     const int first = int(std::floor((view.top - slope_of_tracks * view.right - reach) / between_tracks)),
               last = int(std::ceil((view.bottom - slope_of_tracks * view.left + reach) / between_tracks));
