@@ -1,5 +1,6 @@
 #include "engine/graphics/recording.h"
 #include "engine/system/window.h"
+#include "engine/world/pace.h"
 #include "engine/world/test_world.h"
 
 #include <doctest/doctest.h>
@@ -410,4 +411,36 @@ TEST_CASE("fields by name: typed members first, unknown names are kept")
     CHECK(!has_field(t, name));
     set_field(t, name, "ghost");
     CHECK(get_field(t, name).is_undefined());
+}
+
+TEST_CASE("a machine that draws slowly shows fewer pictures of a game that keeps its speed")
+{
+    using std::chrono::milliseconds;
+    using std::chrono::microseconds;
+    struct {
+        microseconds drawing, work;
+        int pictures;  // at least, of 600 frames
+        double seconds;
+    } const machines[] = {
+        {microseconds(16'950), microseconds(0), 600, 10.2},  // waits for a display of 59 Hz
+        {milliseconds(22), milliseconds(1), 400, 10}, {milliseconds(45), milliseconds(1), 200, 10},
+        {milliseconds(9), milliseconds(10), 400, 10},     // only both together take too long
+        {milliseconds(200), milliseconds(1), 150, 30.5},  // one in four is shown, whatever it takes
+        {milliseconds(2), milliseconds(100), 600, 61.2},  // without a picture it would hardly be quicker
+    };
+    for (const auto& machine : machines) {
+        const pace::clock::time_point start;
+        pace::clock::time_point now = start;
+        pace keeper(now);
+        int pictures = 0;
+        for (int frame = 0; frame < 600; ++frame) {
+            const microseconds drawing = keeper.shows_next() ? machine.drawing : microseconds(0);
+            pictures += keeper.shows_next();
+            now += machine.work + drawing;
+            now = std::max(now, keeper.next(now, drawing, microseconds(16'667)));
+        }
+        CAPTURE(machine.drawing.count());
+        CHECK(pictures >= machine.pictures);
+        CHECK(std::chrono::duration<double>(now - start).count() == doctest::Approx(machine.seconds).epsilon(0.03));
+    }
 }

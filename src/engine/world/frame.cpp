@@ -7,12 +7,14 @@
 #include "engine/system/window.h"
 #include "engine/world/depth_pictures.h"
 #include "engine/world/instance.h"
+#include "engine/world/pace.h"
 #include "engine/world/rooms.h"
 #include "engine/world/world_parts.h"
 
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 namespace {
 struct frame_task {
@@ -23,7 +25,8 @@ struct frame_task {
 struct {
     std::uint64_t frame = 0;
     bool timers_have_run = true;
-    bool drawing = true;
+    bool drawing = true, seen = true;
+    pace::span drawing_took{};
     int frames_to_hide = 0;
     double rate = frames_a_second;
     frame_function last_task = 0;
@@ -43,15 +46,16 @@ void run_tasks()
 // Notes how long each phase of the frame took.
 class phase_clock {
 public:
-    void ended(const char* phase)
+    pace::span ended(const char* phase)
     {
-        const auto now = std::chrono::steady_clock::now();
-        frame_loop.profile[next_++] = {phase, std::chrono::duration<double, std::milli>(now - last_).count()};
-        last_ = now;
+        const auto now = pace::clock::now();
+        const pace::span took = now - std::exchange(last_, now);
+        frame_loop.profile[next_++] = {phase, std::chrono::duration<double, std::milli>(took).count()};
+        return took;
     }
 
 private:
-    std::chrono::steady_clock::time_point last_ = std::chrono::steady_clock::now();
+    pace::clock::time_point last_ = pace::clock::now();
     std::size_t next_ = 0;
 };
 
@@ -106,11 +110,11 @@ void step_frame()
     run_handlers(handler::end_step, &instance::on_end_step);
     phases.ended("end_step");
     // The screens of a room that ends may be closed already.
-    const bool hidden = room_change_waits() || frame_loop.frames_to_hide > 0;
+    const bool hidden = room_change_waits() || frame_loop.frames_to_hide > 0 || !frame_loop.seen;
     frame_loop.frames_to_hide = std::max(0, frame_loop.frames_to_hide - 1);
     if (frame_loop.drawing && !hidden && window_size().y > 0)
         draw_frame();
-    phases.ended("draw");
+    frame_loop.drawing_took = phases.ended("draw");
 
     step_depth_pictures();
     advance_animations();
@@ -121,17 +125,16 @@ void step_frame()
 
 void run_frames()
 {
-    using namespace std::chrono;
     scripted_run script;
-    auto due = steady_clock::now();
+    pace keeper(pace::clock::now());
     while (!game_has_ended()) {
+        frame_loop.seen = keeper.shows_next();
         step_frame();
         script.frame_is_over();
         if (window_mode() != display_mode::window)
             continue;  // nobody watches
-        // A late frame moves all later ones: the game slows down, it never catches up.
-        due = std::max(due + duration_cast<steady_clock::duration>(duration<double>(1 / frame_loop.rate)), steady_clock::now());
-        std::this_thread::sleep_until(due);
+        const auto frame = std::chrono::duration_cast<pace::span>(std::chrono::duration<double>(1 / frame_loop.rate));
+        std::this_thread::sleep_until(keeper.next(pace::clock::now(), frame_loop.drawing_took, frame));
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// The frame: 60 steps a second, each drawn once, each phase over all active instances before the next phase begins.
+// The frame: 60 steps a second, each drawn once where the machine is quick enough, each phase over all active instances before
+// the next phase begins.
 //
 //   start        input is sampled, events are delivered, previous positions are copied, free-standing functions run
 //   begin step · timers · step
@@ -25,7 +26,8 @@ void step_frame();
 bool game_has_ended();         // after end_game()
 std::uint64_t frame_number();  // frames since the start of the program
 
-// Runs frames until the game ends. When a frame takes too long the game slows down: lost steps are never made up for.
+// Runs frames until the game ends. While pictures take too long, some frames have no drawing phases, and the game keeps its
+// speed.
 void run_frames();
 void set_frame_rate(double steps_a_second);  // 60 unless set
 double frame_rate();
