@@ -15,8 +15,9 @@ struct source_settings {
     friend bool operator==(const source_settings&, const source_settings&) = default;
 };
 
-// A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused or removed.
-constexpr int frames_to_fall_silent = 3;
+// A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused or removed. On a
+// machine that draws slowly, up to three frames in a row take no time at all (engine/world/pace.h).
+constexpr int frames_to_fall_silent = 4;
 
 class sound_source {
 public:
