@@ -163,7 +163,7 @@ TEST_CASE("mouse buttons, wheel and consumed releases")
     handle_input_event(event);
     event = {};
     event.type = SDL_MOUSEWHEEL;
-    for (const int steps : {1, -2}) {
+    for (const int steps : {1, 1, -2}) {
         event.wheel.y = steps;
         handle_input_event(event);
     }
@@ -172,6 +172,8 @@ TEST_CASE("mouse buttons, wheel and consumed releases")
     CHECK(button_held(buttons::any));
     CHECK_FALSE(button_held(buttons::none));
     CHECK((wheel_up() && wheel_down()));
+    start_input_frame();
+    CHECK((wheel_up() && !wheel_down()));  // no notch is lost in a slow frame
 
     feed_button(buttons::right, false);
     start_input_frame();

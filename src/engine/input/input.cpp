@@ -8,6 +8,7 @@
 #include "engine/system/window.h"
 #include "engine/world/camera.h"
 
+#include <algorithm>
 #include <array>
 #include <sstream>
 
@@ -15,12 +16,14 @@ namespace {
 
 constexpr int key_count = 256;
 constexpr int button_count = 8;
+constexpr int most_notches = 4;  // that wait: a wheel that spins freely must not go on for long
 
 struct input_state {
     switch_panel<key_count> keyboard;
     switch_panel<button_count> mouse;
     int last_key = 0, fed_last_key = 0;
-    bool wheel_up = false, wheel_down = false, fed_wheel_up = false, fed_wheel_down = false;
+    bool wheel_up = false, wheel_down = false;
+    int fed_wheel_up = 0, fed_wheel_down = 0;  // notches, of which each frame sees one
     point pointer, fed_pointer, movement;
     bool pointer_held = false;  // in this frame
 };
@@ -145,8 +148,8 @@ void start_input_frame()
     input.keyboard.next_frame();
     input.mouse.next_frame();
     input.last_key = input.fed_last_key;
-    input.wheel_up = std::exchange(input.fed_wheel_up, false);
-    input.wheel_down = std::exchange(input.fed_wheel_down, false);
+    input.fed_wheel_up -= input.wheel_up = input.fed_wheel_up > 0;
+    input.fed_wheel_down -= input.wheel_down = input.fed_wheel_down > 0;
     if (!std::exchange(input.pointer_held, false))
         lock_system_pointer(false);
     input.movement = input.fed_pointer - input.pointer;
@@ -177,7 +180,8 @@ void feed_button(int button, bool down)
 void feed_wheel(int steps)
 {
     tell_listener("wheel ", steps);
-    (steps > 0 ? input.fed_wheel_up : input.fed_wheel_down) |= steps != 0;
+    int& notches = steps > 0 ? input.fed_wheel_up : input.fed_wheel_down;
+    notches = std::min(notches + (steps != 0), most_notches);
 }
 
 void feed_pointer(point window)
