@@ -338,6 +338,25 @@ TEST_CASE("a frame takes in what the system has to tell")
     CHECK_FALSE(room_change_waits());
 }
 
+TEST_CASE("a press counts where the pointer was, also when it has moved on within the frame")
+{
+    start_up_devices(sound_output::silent);
+    SDL_Event press{}, movement{};
+    press.type = SDL_MOUSEBUTTONDOWN;
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.x = 30;
+    movement.type = SDL_MOUSEMOTION;
+    movement.motion.x = 90;
+    SDL_PushEvent(&press);
+    SDL_PushEvent(&movement);
+    start_device_frame();
+    CHECK(button_pressed(buttons::left));
+    CHECK(mouse_window() == point{30, 0});
+    start_device_frame();
+    CHECK(mouse_window() == point{90, 0});
+    shut_down_devices();
+}
+
 TEST_CASE("a window that is closed by hand is told from a session that ends")
 {
     start_up_devices(sound_output::silent);

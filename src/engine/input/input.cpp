@@ -135,6 +135,8 @@ void hold_mouse(point window)
         place_mouse(window);
 }
 
+bool mouse_was_held() { return input.pointer_held; }
+
 void start_up_input()
 {
     input = {};

@@ -14,6 +14,7 @@ void feed_key(int key, bool down);  // sides of modifiers by their own numbers; 
 void feed_button(int button, bool down);
 void feed_wheel(int steps);       // up is positive
 void feed_pointer(point window);  // in drawable pixels
+bool mouse_was_held();            // by hold_mouse() in the last frame
 
 // Pads for tests and scripted runs. They need no device and take the slot that is named.
 void feed_pad(int slot, bool connected, const std::string& description = "scripted pad", const std::string& guid = {});

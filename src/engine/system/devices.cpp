@@ -14,6 +14,8 @@ namespace {
 bool closing = false;  // stays until the game has ended: a room change may come in between
 std::function<void(close_request)> on_close;
 
+bool is_click(const SDL_Event& event) { return event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP; }
+
 }
 
 void start_up_devices(sound_output output)
@@ -37,9 +39,14 @@ void on_window_close(std::function<void(close_request)> body) { on_close = std::
 
 void start_device_frame()
 {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
+    SDL_PumpEvents();
+    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;) {
         handle_input_event(event);
         handle_window_event(event);
+        // The rest waits for the next frame, or the pointer may have left by now what was clicked. Aiming needs all movements
+        // at once, since the pointer then goes back to the centre.
+        if (is_click(event) && !mouse_was_held())
+            break;
     }
     refresh_window();
     if (const close_request request = take_close_request(); request != close_request::none) {
