@@ -120,6 +120,13 @@ TEST_CASE_FIXTURE(off_screen, "colours pass over the life; a changed type counts
         CHECK(recorded()[1].tint == rgb(0, 0, 255));
     }
     CHECK(recorded()[0].alpha == doctest::Approx(0.25));
+
+    system.dense_from = 1;
+    while (system.count() < 1000)
+        system.create(type, {});
+    forget_recorded();
+    system.draw();
+    CHECK(recorded().empty());  // what is too faint to see takes no time
     record_drawing(false);
 }
 

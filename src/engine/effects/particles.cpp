@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr double too_faint_to_see = 0.5 / 255;  // dozens of these, as large as the view, would take as long as all else
+
 double draw_from(particle_range range)
 {
     return range.from == range.to ? range.from : cosmetic_random().real(range.from, range.to);
@@ -307,6 +309,8 @@ void particle_system::draw()
         const double done = double(p.age) / p.life;
         const colour tint = value_at(c.colours, done, mix_colours);
         const double alpha = strength * value_at(c.alphas, done, mix);
+        if (alpha < too_faint_to_see)
+            continue;
         drawing().blending = c.additive ? blending::additive : blending::normal;
         if (!c.sprite) {
             draw_shape(p, c, tint, alpha);
