@@ -282,12 +282,20 @@ bool particle_system::live_on(particle& p, const course& c)
     return true;
 }
 
+// Nothing reaches further from its middle than its diagonal.
+bool particle_system::reaches(const particle& p, const rectangle& view) const
+{
+    const course& c = courses_[p.course];
+    const double size = c.sprite ? sprite_info(c.sprite).width + sprite_info(c.sprite).height : particle_shape_size;
+    const double reach = p.shown_size * std::max(std::abs(c.x_scale), std::abs(c.y_scale)) * size;
+    return view.grown(reach).contains({p.x + x_offset, p.y + y_offset});
+}
+
 double particle_system::strength_in(const rectangle& view) const
 {
     if (dense_from == 0 || count() <= dense_from)
         return 1;
-    const auto is_seen = [&](const particle& p) { return view.contains({p.x + x_offset, p.y + y_offset}); };
-    const auto in_view = std::size_t(std::ranges::count_if(particles_, is_seen));
+    const auto in_view = std::size_t(std::ranges::count_if(particles_, [&](const particle& p) { return reaches(p, view); }));
     return double(dense_from) / double(std::max(in_view, dense_from));
 }
 
@@ -298,14 +306,9 @@ void particle_system::draw()
     const rectangle seen = visible_area();
     const double strength = strength_in(seen);
     for (const particle& p : particles_) {
-        const course& c = courses_[p.course];
-        // Nothing reaches further from its middle than its diagonal.
-        const double reach = p.shown_size * std::max(std::abs(c.x_scale), std::abs(c.y_scale))
-            * (c.sprite ? sprite_info(c.sprite).width + sprite_info(c.sprite).height : particle_shape_size);
-        const double x = p.x + x_offset, y = p.y + y_offset;
-        if (x + reach < seen.left || x - reach > seen.right || y + reach < seen.top || y - reach > seen.bottom)
+        if (!reaches(p, seen))
             continue;
-
+        const course& c = courses_[p.course];
         const double done = double(p.age) / p.life;
         const colour tint = value_at(c.colours, done, mix_colours);
         const double alpha = strength * value_at(c.alphas, done, mix);
@@ -321,7 +324,8 @@ void particle_system::draw()
             : c.frames == particle_frames::animated                 ? p.frame + p.age * facts.speed
                                                                     : p.frame;
         const double angle = p.shown_orientation + (c.relative ? p.direction : 0);
-        draw_sprite(c.sprite, frame, {x, y}, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle, tint, alpha);
+        draw_sprite(c.sprite, frame, {p.x + x_offset, p.y + y_offset}, p.shown_size * c.x_scale, p.shown_size * c.y_scale, angle,
+            tint, alpha);
     }
 }
 

@@ -159,6 +159,7 @@ private:
     void forget_unused_courses();
     void add(const particle_type& type, std::uint32_t course, point at);
     bool live_on(particle& p, const course& c);  // false at its end
+    bool reaches(const particle& p, const rectangle& view) const;
     double strength_in(const rectangle& view) const;
     void draw_shape(const particle& p, const course& c, colour tint, double alpha) const;
 
