@@ -18,8 +18,8 @@ constinit kind_ref plain_object{"mod_generic"}, solid_object{"mod_generic_solid"
 
 // The game creates these itself, and would fail with a second one.
 constexpr std::string_view made_by_the_game =
-    "player_parent player_room_spawn camera controller main_menu exit_screen loading_map map_generator prologue minimap "
-    "sound_controller particles_controller light_controller shader_controller meteo_controller";
+    "player_parent player_room_spawn camera controller main_menu exit_screen loading_map map_generator ground_mist dense_wood "
+    "prologue minimap sound_controller particles_controller light_controller shader_controller meteo_controller";
 
 }
 
