@@ -264,9 +264,11 @@ bool ordinary_player::go_through(const entrance& door)
         const auto route = find_route(door.bounding_box().centre(), touches_it, places_worth_a_look, snags_);
         if (!route)
             break;
-        if (follow(*route))
+        if (follow(*route)) {
+            const point other_side = beyond(door);  // some doors go when they are used
             return interact(enum_p_int::enter, door.id()) && !raid_is_over()
-                && distance(local_player()->position(), beyond(door)) < arrived;
+                && distance(local_player()->position(), other_side) < arrived;
+        }
     }
     steer({});
     return false;
