@@ -1,18 +1,22 @@
 #include "ai/profile/registry.h"
 #include "core/files.h"
 #include "core/json.h"
+#include "engine/graphics/sprites.h"
 #include "modder.h"
+#include "npc/actors/npc_setup.h"
 #include "npc/data/ammo_drops.h"
 #include "npc/data/npc_database.h"
 #include "npc/data/npc_definitions.h"
 #include "npc/data/npc_mod_data.h"
 #include "npc/data/npc_names.h"
+#include "quests/factions.h"
 #include "running_game.h"
 
 #include <doctest/doctest.h>
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <set>
 
 namespace {
@@ -83,6 +87,20 @@ TEST_CASE_FIXTURE(npc_files, "a person without a profile is named in the log, an
     CHECK(
         load_as_mod("npc", R"({"statue": {"npc_preset": "beast", "faction": "Loners", "state_patrol": "human_general"}})") == 1);
     CHECK(logged("NPC \"statue\""));
+}
+
+TEST_CASE_FIXTURE(npc_files, "friend and foe are told apart by their clothes")
+{
+    std::map<std::string, faction_id> sides;
+    for (const key id : gamedata("npc").ids) {
+        const faction_id side = npc_get_faction(id);
+        if (npc_get_preset(id) != "human" || side == factions::all_enemy)  // among these are a spy and a renegade
+            continue;
+        for (int draw = 0; draw < 20; ++draw) {
+            const std::string& look = sprite_name(npc_set_sprite_idle(id, npc_get_armor(id)));
+            CHECK_MESSAGE(sides.emplace(look, side).first->second == side, id.str(), " in ", look);
+        }
+    }
 }
 
 TEST_CASE_FIXTURE(npc_files, "a mod's profile values leave nobody standing still, or it is told")

@@ -15,8 +15,8 @@ struct coat {
 constexpr coat coats[] = {
     {"_linen",   "scientist medic lvova"},
     {"_crimson", "crimson armor_faction2 armor_killa_2 armor_natale"},
-    {"_leather", "bandit_novice armor_bandit armor_loner_1 arman armor_arman lazar armor_lazar orel armor_orel"},
-    {"_wool",    "pg1 killa armor_killa valentin armor_boss_city watcher_devil armor_watcher_devil"},
+    {"_leather", "bandit armor_bandit armor_loner_1 arman armor_arman lazar armor_lazar orel armor_orel"},
+    {"_wool",    "pg1 killa armor_killa valentin armor_boss_city watcher armor_watcher_devil"},
     {"_olive",   "green_army armor_faction1 phantom armor_ghillie rotking armor_rotking"},
     {"_steel",   "voss armor_horizon"},
     {"_blue",    "armor_police"},

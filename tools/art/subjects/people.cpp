@@ -57,6 +57,11 @@ const look looks[] = {
     {"watcher_devil", robed, horned, violet, wool, violet, plates, violet, steel[1], fire},
     {"voss", heavy, wireless_helmet, blue, steel, steel, plates, brass, steel[1], fire},
 
+    {"bandit_armoured", heavy, kerchief, wool, leather, wool, plates, wool, crimson[4]},
+    {"watcher", robed, pointed_hood, violet, wool, wool, vest, violet, violet[5], fire},
+    {"watcher_armoured", robed, pointed_hood, violet, wool, violet, plates, violet, linen[5], fire},
+    {"watcher_cyclops", heavy, cyclops, violet, wool, violet, plates, violet, steel[2], fire},
+
     {"armor_bandit_1", lean, kerchief, leather, leather, wool, vest, wool, crimson[4]},
     {"armor_loner_0", plain, plain_hood, leather, khaki, wool, straps, leather},
     {"armor_loner_1", coated, plain_hood, khaki, leather, wool, vest, khaki},
