@@ -216,7 +216,9 @@ void prologue_director::enter_stage()
             viktor->npc_speaker_id = key("tutorial_npc");
         return;
     case npc_says_find_letter: return minimap_add_interesting_marker(letter_cell.x, letter_cell.y, letter_marker);
-    case player_looted_body: return minimap_remove_interesting_marker_by_id(letter_marker);
+    case player_looted_body:
+        minimap_markers_now().pins.clear();  // the player was asked to mark the letter, too
+        return minimap_remove_interesting_marker_by_id(letter_marker);
     case player_has_thrown_bolt: draw_npc_text(player_kind, bolt_thrown); return start_timer(180);
     default: return;
     }

@@ -288,10 +288,12 @@ TEST_CASE_FIXTURE(pupil, "the map may be opened early and closed early, and an e
     CHECK(reads("", "tutorial.click_on_the_map_icon"));
 
     CHECK(minimap_markers_now().places.size() == 1);
+    minimap_markers_now().pins.push_back({});
     give("prologue_letter");
     step(2);
     CHECK(the_prologue()->state == stage::player_looted_body);
     CHECK(minimap_markers_now().places.empty());
+    CHECK(minimap_markers_now().pins.empty());
     for (const char* gate : {"solid_prologue_wolves", "solid_prologue_find_letter", "solid_prologue_letter_found"})
         CHECK_FALSE(exists(kind_by_name(gate), who::asleep_too));
 }
