@@ -11,6 +11,7 @@
 #include "player/loadout.h"
 #include "player/player.h"
 #include "progression/statistics.h"
+#include "quests/factions.h"
 #include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "world/families.h"
@@ -241,10 +242,20 @@ void teach_durability(guidance& now, const player& self)
         use_up(now.durability_shown, self, settings_get(setting::show_durability) ? worn_gun_icon : worn_gun);
 }
 
+bool enemy_is_near(const player& self)
+{
+    constexpr double near = 300;
+    for (const npc& other : each_npc())
+        if (distance(self.position(), other.position()) < near
+            && get_relation(other.faction, factions::player) == relation::hostile)
+            return true;
+    return false;
+}
+
 void teach_scrolling(guidance& now, const player& self)
 {
     if (last_input_keyboard() && raid_is_in_view() && self.state == player_state::move && !speech_is_visible()
-        && this_room().interactions.list.size() > 1)
+        && this_room().interactions.list.size() > 1 && !enemy_is_near(self))
         use_up(now.scroll_shown, self, scroll);
 }
 

@@ -136,6 +136,9 @@ TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load 
     me().bleed = 0;
     put_chest({class_loot("bread", 1)});
     put_chest({class_loot("vodka", 1)});
+    const instance& wolf = create(kind_by_name("enemy_wolf_brown"), me().position() + point{100, 0});
+    CHECK_FALSE(hears(220));
+    destroy(wolf, farewell::quiet);
     CHECK(hears(220));
 
     come_home(false);
