@@ -21,6 +21,12 @@ namespace {
 
 constexpr int stride = 4;
 
+bool is_free(point place)
+{
+    return !overlap_at(*local_player(), place, family::solid, who::asleep_too)
+        && !overlap_at(*local_player(), place, family::solid_can_see, who::asleep_too);
+}
+
 // Every place that the player can walk to from these, in steps of a few pixels.
 std::vector<point> walk_from(std::vector<point> found)
 {
@@ -28,12 +34,19 @@ std::vector<point> walk_from(std::vector<point> found)
     for (std::size_t i = 0; i < found.size() && found.size() < 100000; ++i)
         for (const point step : {point{stride, 0}, {-stride, 0}, {0, stride}, {0, -stride}}) {
             const point next = found[i] + step;
-            if (tried.emplace(int(next.x), int(next.y)).second
-                && !overlap_at(*local_player(), next, family::solid, who::asleep_too)
-                && !overlap_at(*local_player(), next, family::solid_can_see, who::asleep_too))
+            if (tried.emplace(int(next.x), int(next.y)).second && is_free(next))
                 found.push_back(next);
         }
     return found;
+}
+
+// How near one comes to a place by walking straight up to it from below, as to a counter.
+double gap_from_below(point place)
+{
+    double gap = 30;
+    while (gap > 0 && is_free(place + point{0, gap - 1}))
+        --gap;
+    return gap;
 }
 
 }
@@ -45,6 +58,9 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
     saveslot_new();
     REQUIRE(game.reach(hub_room));
     game.step(20);
+    quest_mark_complete("new_arrivals");  // the Crimson Corporation settles before the next visit
+    save_hub_state();
+    continue_after_crash(game);
     CHECK(std::ranges::none_of(game.log, [](const std::string& line) { return line.starts_with("The hub's plan"); }));
     const point barman = first(kind_by_name("tradr_bar"))->position();
     CHECK(distance(local_player()->position(), barman) < 16);  // a newcomer can talk to him at once
@@ -74,9 +90,12 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
             offers, [&](const interaction& offer) { return offer.target == first(kind_by_name(kind), who::asleep_too)->id(); }));
     }
     for (const char* kind : {"tradr_bar", "trader_medic", "networker", "capotreno", "leader_faction1", "trader_faction1",
-             "trader_faction1_attachment", "guardia_iniziale"}) {
+             "trader_faction1_attachment", "guardia_iniziale", "leader_crimson_base", "crimson_trader_bunker",
+             "trader_faction2"}) {
         CAPTURE(kind);
-        CHECK(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->position(), 14));
+        const point place = first(kind_by_name(kind), who::asleep_too)->position();
+        CHECK(comes_near(walked, place, 14));
+        CHECK(gap_from_below(place) < 14);
     }
     for (const point slot : {point{64, 912}, {128, 912}, {192, 912}, {64, 976}, {128, 976}, {192, 976}, {64, 1040}})
         for (const point corner : {point{4, 0}, {44, 0}, {4, 44}, {44, 44}}) {

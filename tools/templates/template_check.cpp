@@ -215,7 +215,9 @@ private:
                 if (door && !player.comes_within(within_a_step, one.at + *door + point{8, 6}))
                     report(name, one, "has its door blocked");
         } else if (is_a(one.kind, family::npc_parent) || kind.starts_with("enemy_spawner") || is_a(one.kind, paired_entrance)) {
-            if (!player.comes_within(within_a_step, one.at + (is_a(one.kind, paired_entrance) ? point{8, 8} : point{})))
+            // The hub's traders never leave the ground of their counters.
+            const double near = name == "r_i_cc_bunker" ? within_reach : within_a_step;
+            if (!player.comes_within(near, one.at + (is_a(one.kind, paired_entrance) ? point{8, 8} : point{})))
                 report(name, one, "is walled in");
         } else if (is_a(one.kind, family::chest_general) || kind.starts_with("spawner_") || kind.starts_with("dcm_")
             || (kind.starts_with("quest_") && !is_a(one.kind, family::decor_parent))) {

@@ -37,7 +37,7 @@ struct hub_marker_list {
     // clang-format off
     npc_marker arr_npc_marker[6] = {
         {"Barman", {590, 872}}, {"Doctor", {973, 1018}}, {"Networker", {480, 1026}},
-        {"Green Army", {304, 558}}, {"Crimson Corporation", {768, 794}}, {"Train", {702, 1322}},
+        {"Green Army", {304, 551}}, {"Crimson Corporation", {768, 794}}, {"Train", {702, 1322}},
     };
     // clang-format on
     std::optional<point> door_to_yard;
