@@ -103,7 +103,8 @@ TEST_CASE("the hub: everybody can be walked up to, and what looks solid is")
             CAPTURE(slot.y);
             CHECK(comes_near(walked, slot + corner, stride));  // the base's furniture needs the whole square
         }
-    for (const char* kind : {"train_hub", "stick"}) {
+    for (const char* kind : {"train_hub", "stick", "table_workbench_hub", "chest_player", "radio_hub", "shooting_range_monitor",
+             "terminal_natale_luci", "tradr_bar", "leader_faction1", "trader_faction1", "crimson_trader_bunker"}) {
         CAPTURE(kind);
         CHECK_FALSE(comes_near(walked, first(kind_by_name(kind), who::asleep_too)->bounding_box().centre(), 6));
     }

@@ -162,7 +162,7 @@ canvas bunker(const album& art)
     stand("s_frigo", 200, 54);
     stand("s_letto_castello", 274, 92);
     stand("s_letto", 312, 84);
-    stand("s_chest_player", 352, 66);
+    stand("s_chest_player", 368, 66);
     stand("s_table_workbench_hub", 386, 72);
     stand("s_chest_cabinet", 418, 112);
     stand("s_pg1_idle", 362, 92, 0);
