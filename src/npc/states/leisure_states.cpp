@@ -6,6 +6,7 @@
 #include "npc/states/manners.h"
 #include "npc/states/navigation.h"
 #include "npc/states/state_table.h"
+#include "world/families.h"
 #include "world/location.h"
 
 namespace {
@@ -41,12 +42,20 @@ void human_go_near_fire(npc& self)
         npc_arms(self, npc_state::human_play_guitar, activity::guitar);
 }
 
+bool stands_in_somebody(const npc& self)
+{
+    constexpr double width = 10;
+    const instance* const other = nearest(family::npc_parent, self.position(), &self);
+    return other && distance(other->position(), self.position()) < width;
+}
+
 void human_hub_general(npc& self)
 {
+    constexpr double in_a_hurry = 20;
     const rectangle view = camera_view();
     const rectangle around_view{view.left - 240, view.top - 135, view.left + 720, view.top + 405};
     if (is_in_hub() && around_view.contains(self.position()))
-        enemy_wander(self);
+        enemy_wander(self, stands_in_somebody(self) ? in_a_hurry : 1);
     face_like_a_stroller(self);
 }
 
