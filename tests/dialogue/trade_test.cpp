@@ -140,6 +140,16 @@ TEST_CASE("trade: a click takes half a stack or one, and a return goes back to i
     CHECK(rounds.quantity() == half);
 }
 
+TEST_CASE("trade: goods that no longer fit into \"You sell\" say so")
+{
+    customer game;
+    looter::fill(*inventory_get_items(), placement::grid);
+    REQUIRE(game.trade_with("tradr_bar"));
+    for (const loot& stack : game.stacks_in(placement::grid))
+        game.quick_move(stack);
+    CHECK(game.was_told("ui.not_enough_inventory_space"));
+}
+
 TEST_CASE("trade: a gamepad that buys the last of something offers none of the player's things for sale")
 {
     using enum pad_button;

@@ -5,6 +5,7 @@
 #include "game_ui/inventory/item_slot.h"
 #include "game_ui/inventory/screen.h"
 #include "game_ui/inventory/trade_screen.h"
+#include "game_ui/message_box.h"
 #include "game_ui/widgets/look.h"
 #include "inventory/loot_actions.h"
 #include "inventory/placements.h"
@@ -338,9 +339,12 @@ void class_ui_item::quick_move_sort()
             return trace("Could not find inventory to place in (parent=", identifier_of(parent()), ")");
         picture_scale_ = art_scale;
         SetRotatedSize(rotation);
-        moved = AutoPlace(*grid, true, true).value_or(false);
+        const std::optional<bool> placed = AutoPlace(*grid, true, true);  // false when the stack went into others
+        moved = placed.value_or(false);
         if (moved)
             stack_.set_placement(destination);
+        if (!placed)
+            draw_text_with_box("ui.not_enough_inventory_space");
         if (!destroyed())
             settle();
     }
