@@ -15,6 +15,7 @@
 #include "environment/weather/forecast.h"
 #include "foundation/difficulty.h"
 #include "foundation/language.h"
+#include "game/menu/leaving.h"
 #include "game_ui/aim_cursor.h"
 #include "game_ui/message_box.h"
 #include "inventory/inventory.h"
@@ -292,12 +293,16 @@ TEST_CASE("item spawner: every item has cells of its own, and a click hands it o
     CHECK(game.first_fault() == "");
 }
 
-TEST_CASE("test room: Ctrl+F5 in the pause leads there, and the debug keys work in it")
+TEST_CASE("test room: Ctrl+F5 leads there from the main menu, not from a pause, and the debug keys work in it")
 {
     autopilot game;
     general_debug() = true;
     game.press(keys::escape);
     game.step(10);
+    chord(game, {ctrl}, f(5));
+    CHECK_FALSE(game.reach(test_room, 5));
+    exit_to_main_menu();
+    REQUIRE(game.reach(menu_room));
     chord(game, {ctrl}, f(5));
     REQUIRE(game.reach(test_room));
     game.step(30);

@@ -178,8 +178,9 @@ void main_menu::on_step()
     }
     play_music();
     uiDefaultOnion().Step();
-    if (!pause_role_)  // a paused game goes on with the saves that it has loaded
-        look_at_saves();
+    if (pause_role_)
+        return;  // a paused game goes on with the saves that it has loaded
+    look_at_saves();
     look_at_test_room_keys();
 }
 
