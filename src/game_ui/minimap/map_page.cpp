@@ -12,6 +12,7 @@
 #include "game_ui/minimap/minimap.h"
 #include "game_ui/widgets/look.h"
 #include "game_ui/world_texts.h"
+#include "items/item_definitions.h"
 #include "npc/actors/npc.h"
 #include "npc/npc_roster.h"
 #include "player/input/gamepad.h"
@@ -77,12 +78,13 @@ void draw_roster(point corner)
     }
 }
 
-// True while the objective of this marker is still open. Another quest may have taken the marker's slot in the quest log during
+// The objective of this marker while it is still open. Another quest may have taken the marker's slot in the quest log during
 // the raid, so the quest's id is compared too.
-bool is_still_wanted(const minimap_markers::objective& marker)
+std::optional<quest_objective_place> open_task_of(const minimap_markers::objective& marker)
 {
     const auto task = quest_objective_at(marker.quest_slot, marker.objective_index);
-    return task && task->quest->id == marker.quest_id && !quest_slots()[task->slot].completed && task->is_open();
+    const bool is_open = task && task->quest->id == marker.quest_id && !quest_slots()[task->slot].completed && task->is_open();
+    return is_open ? task : std::nullopt;
 }
 
 // Draws arrows at the edge of the map's window, towards the objectives and extractions that lie outside it. There may be many
@@ -105,7 +107,7 @@ void draw_arrows(point corner, const rectangle& window)
                 label);
     };
     for (const minimap_markers::objective& marker : minimap_markers_now().objectives)
-        if (is_still_wanted(marker))
+        if (open_task_of(marker))
             point_to(marker.at, yellow, "");
     for (const point extraction : minimap_markers_now().extractions)
         point_to(extraction, extraction_green, "pda.map.extraction");
@@ -276,10 +278,15 @@ private:
     void draw()
     {
         const auto* marker = entry_of(minimap_markers_now().objectives);
-        if (!marker || !is_still_wanted(*marker))
+        const auto task = marker ? open_task_of(*marker) : std::nullopt;
+        if (!task)
             return;
         draw_mark("s_marker_cerchio", marker->radius, color);
         draw_label_below_ring(marker->radius);
+        // Several rings of one quest differ by what is to be brought there or fetched.
+        const item_id thing = task->objective->item ? task->objective->item : task->objective->item_needed;
+        if (thing && task->quest->objective.size() > 1)
+            draw_map_label(drawn.centre() + point{0, marker->radius * art_scale + 48}, item_get_name(thing));
     }
 };
 
