@@ -119,6 +119,11 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(ChestSetSoundType("wood_box", "wodd"))", R"("wodd" is no pair of sounds)"},
         {R"(SpeakerCreate("s") SpeakerAddDialogueChoice("s", "quest", "Work?"))", R"(a dialogue choice of the type "quest")"},
         {R"(LoadoutAddItem(1, "rpoe"))", R"(there is no item "rpoe")"},
+        {R"(EventAssignFunction("enter_hub", plase) plase = function () {})", "argument 2 is not a function, got 'undefined'"},
+        {R"(EventAssignFunction("enter_hub", "place"))", "argument 2 is not a function, got 'string'"},
+        {R"(ObjectAddScript("player", "create_event", plase))", "argument 3 is not a function"},
+        {R"(WeaponAddScript("makarov", "bullet_spawn", plase))", "argument 3 is not a function"},
+        {R"(TimerCreate(1, plase))", "argument 2 is not a function"},
         {R"(CraftingRecipeCreate(CraftingType_ModWeapon, Base_Module_None, 0, [["rope", 1]], ["nail", 1]))",
             "no tab of the workbench lists recipes"},
     };
@@ -127,6 +132,8 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         add("m" + std::to_string(number++), "", std::string("-- first\n") + script);
     add("early", "", R"(TraderAddItem("barman", "made_later"))");
     add("later", "", R"(WeaponCopy("made_later", "makarov"))");
+    add("tidy", "", R"(EventAssignFunction("enter_hub", function () {}) EventAssignFunction("enter_hub", undefined)
+        ObjectSetScript("player", "create_event"))");
     add("parts", "", R"(ScriptExecute("more/part.script"))");
     mods.write("parts", "more/part.script", "\n\nNothing()");
     mods.write("saved", "init.script.txt", "");
@@ -176,6 +183,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     CHECK(said_of("typo").find(R"("hp" has to be a number, not the text "much")") != std::string::npos);
     CHECK(said_of("lost").find(R"(there is no NPC "lost_rangr" for the group "lost_patrol")") != std::string::npos);
     CHECK(said_of("early") == "");
+    CHECK(said_of("tidy") == "");
     CHECK(said_of("parts").find("more/part.script, line 3: ") != std::string::npos);
     CHECK(said_of("saved").starts_with(R"("init.script.txt" is not run)"));
 

@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"
 #include "mods/api/item_editing.h"
+#include "mods/api/mod_arguments.h"
 #include "mods/api/sprites_api.h"
 #include "mods/mod_data.h"
 #include "mods/mod_errors.h"
@@ -161,6 +162,7 @@ value set_consume_function(const value&, arguments given)
 {
     if (!item_is_editable(argument(given, 0)))
         return {};
+    expect_function(given, 1, stored_part(given[0], "consumable").get("consume_function").is_function());
     const mod_callback code{ref<function>(argument(given, 1).as_function()), ref<ModData>(mods_current())};
     const auto run = [code, id = given[0]](arguments) {
         constexpr std::string_view label = "consume item event";

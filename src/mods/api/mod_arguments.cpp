@@ -1,6 +1,7 @@
 #include "mods/api/mod_arguments.h"
 
 #include "foundation/helpers.h"
+#include "mods/mod_warnings.h"
 #include "script/host_calls.h"
 
 void refuse_argument(arguments given, std::size_t index, std::string_view wanted)
@@ -73,6 +74,14 @@ record& record_argument(arguments given, std::size_t index)
 value function_or_empty(const value& given)
 {
     return given.is_undefined() ? value(make_function("", [](arguments) { return value(); })) : given;
+}
+
+void expect_function(arguments given, std::size_t index, bool may_be_undefined)
+{
+    if (index >= given.size() || given[index].is_function() || given[index].is_number())
+        return;
+    if (!given[index].is_undefined() || !may_be_undefined)
+        mods_warn(concat("argument ", index + 1, " is not a function, got '", type_name(given[index]), "'"));
 }
 
 std::string name_argument(arguments given, std::size_t index)

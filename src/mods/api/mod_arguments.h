@@ -21,5 +21,9 @@ array& array_argument(arguments given, std::size_t index);
 record& record_argument(arguments given, std::size_t index);
 value function_or_empty(const value& given);  // for undefined, returns a function that does nothing
 
+// Warns when the argument is there but no function, mostly because its name is misspelt. `may_be_undefined` says that this has a
+// sense, such as taking away an earlier function. A number is left out in silence.
+void expect_function(arguments given, std::size_t index, bool may_be_undefined = false);
+
 // Returns an id or a name as text. For arrays and records it returns the name of their type, which is enough for a message.
 std::string name_argument(arguments given, std::size_t index);

@@ -56,6 +56,7 @@ value set_object_script(const value&, arguments given)
     mod_scripts* const scripts = known_scripts(given, "modifying the events of", "modifying");
     if (!scripts)
         return {};
+    expect_function(given, 2, bool(scripts->single.func));
     mods_set_script(*scripts, function_or_empty(argument(given, 2)));
     return true;
 }
@@ -67,6 +68,7 @@ value add_object_script(const value&, arguments given)
         return {};
     if (scripts->add_callbacks.size() >= most_added_scripts)
         return mods_report_misuse(concat("tried adding more than ", most_added_scripts, " scripts to one event."));
+    expect_function(given, 2);
     mods_add_script(*scripts, function_or_empty(argument(given, 2)));
     return true;
 }

@@ -32,6 +32,7 @@ value execute_script(const value& self, arguments given)
 
 value expose_script(const value&, arguments given)
 {
+    expect_function(given, 1);
     if (function* const script = argument(given, 1).as_function())
         mods_known().Mods_Scripts[name_argument(given, 0)] = ref<function>(script);
     return {};

@@ -1,5 +1,6 @@
 #include "core/clock.h"
 #include "mods/api/mod_api.h"
+#include "mods/api/mod_arguments.h"
 #include "mods/mod_timers.h"
 
 #include <cmath>
@@ -10,6 +11,7 @@ value create_timer(const value&, arguments given)
 {
     const value seconds = argument(given, 0), code = argument(given, 1), flag = argument_or(given, 2, false);
     const bool is_flag = flag.number(-1) == 0 || flag.number(-1) == 1;
+    expect_function(given, 1);
     const double frames = std::ceil(seconds.number() * frames_a_second);
     if (!seconds.is_number() || !std::isfinite(frames) || seconds.number() < 0 || !code.is_function() || !is_flag)
         return {};

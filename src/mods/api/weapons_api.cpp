@@ -6,6 +6,7 @@
 #include "items/attachments.h"
 #include "items/item_compiler.h"
 #include "mods/api/item_editing.h"
+#include "mods/api/mod_arguments.h"
 #include "mods/api/sprites_api.h"
 #include "mods/mod_errors.h"
 #include "mods/mod_scripts.h"
@@ -221,21 +222,22 @@ mod_scripts* scripts_of(const value& id, const value& event_name, std::string_vi
     return nullptr;
 }
 
-value handler_or_idle(const value& handler)
+value set_weapon_script(const value&, arguments given)
 {
-    return handler.is_undefined() ? make_function("handler", [](arguments) { return value(); }) : handler;
+    if (mod_scripts* const scripts = scripts_of(argument(given, 0), argument(given, 1), "modify")) {
+        expect_function(given, 2, bool(scripts->single.func));
+        mods_set_script(*scripts, function_or_empty(argument(given, 2)));
+    }
+    return {};
 }
 
-void set_weapon_script(const value& id, const value& event, const value& handler)
+value add_weapon_script(const value&, arguments given)
 {
-    if (mod_scripts* const scripts = scripts_of(id, event, "modify"))
-        mods_set_script(*scripts, handler_or_idle(handler));
-}
-
-void add_weapon_script(const value& id, const value& event, const value& handler)
-{
-    if (mod_scripts* const scripts = scripts_of(id, event, "add"))
-        mods_add_script(*scripts, handler_or_idle(handler));
+    if (mod_scripts* const scripts = scripts_of(argument(given, 0), argument(given, 1), "add")) {
+        expect_function(given, 2);
+        mods_add_script(*scripts, function_or_empty(argument(given, 2)));
+    }
+    return {};
 }
 
 // Attachments
@@ -433,8 +435,8 @@ constexpr mod_function weapon_functions[] = {
         "can't fire while a `needed` place is empty.", set_mount},
     {"WeaponSetScript(id, event, handler)",
         "Sets the weapon's one handler of \"bullet_spawn\" (called with the last bullet of a shot), \"weapon_fire\" (with the shooter) "
-        "or \"weapon_reload\" (with the player), in place of any mod's earlier one.", mod_call<set_weapon_script>},
-    {"WeaponAddScript(id, event, handler)", "Adds a handler that runs after the one of `WeaponSetScript` and those added before.", mod_call<add_weapon_script>},
+        "or \"weapon_reload\" (with the player), in place of any mod's earlier one.", set_weapon_script},
+    {"WeaponAddScript(id, event, handler)", "Adds a handler that runs after the one of `WeaponSetScript` and those added before.", add_weapon_script},
     {"WeaponTypeGlanceConfigure(type, key, value)",
         "Changes a field of a glance type in weapon_glance_stats.json, for all weapons and ammunition that use it. A number stays a "
         "number, a curve a list of [distance, factor].", mod_call<configure_glance>},
