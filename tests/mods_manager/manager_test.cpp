@@ -124,6 +124,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
         {R"(ObjectAddScript("player", "create_event", plase))", "argument 3 is not a function"},
         {R"(WeaponAddScript("makarov", "bullet_spawn", plase))", "argument 3 is not a function"},
         {R"(TimerCreate(1, plase))", "argument 2 is not a function"},
+        {R"(ItemSetName("makarov"))", R"(the name of "makarov" is undefined)"},
         {R"(CraftingRecipeCreate(CraftingType_ModWeapon, Base_Module_None, 0, [["rope", 1]], ["nail", 1]))",
             "no tab of the workbench lists recipes"},
     };

@@ -50,8 +50,11 @@ void write_fields(item_id id, std::string_view part, item_fields fields)
 {
     record& stored = stored_part(id, part);
     for (const auto& [name, content] : fields) {
-        if (content.is_text() && stored.get(name).is_number())
+        const value before = stored.get(name);
+        if (content.is_text() && before.is_number())
             mods_warn(concat("the ", name, " of \"", id.view(), "\" has to be a number, not the text \"", content, "\""));
+        if (content.is_undefined() && (before.is_number() || before.is_text()))
+            mods_warn(concat("the ", name, " of \"", id.view(), "\" is undefined"));
         if (name.find("sound") != name.npos)
             mods_expect(mod_subject::sound, content);
         stored.set(name, content);

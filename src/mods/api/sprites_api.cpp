@@ -1,11 +1,13 @@
 #include "mods/api/sprites_api.h"
 
 #include "core/find.h"
+#include "engine/graphics/images.h"
 #include "engine/graphics/sprite_speed.h"
 #include "foundation/helpers.h"
 #include "mods/api/mod_api.h"
 #include "mods/mod_assets.h"
 #include "mods/mod_data.h"
+#include "mods/mod_warnings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -61,6 +63,8 @@ value load(const value&, arguments given)
         sprite = load_sprite(*file, frames, remove_back, false, origin);
         if (!sprite)
             return refuse("The file is not a readable image.");
+        if (const auto size = image_size(*file); size && size->first % std::max(frames, 1) != 0)
+            mods_warn(concat("\"", path, "\" is ", size->first, " pixels wide, which ", frames, " frames can't share evenly"));
         mods_keep_sprite(sprite);
     }
     mods_current()->sprites.insert_or_assign(to_text(name), sprite);
