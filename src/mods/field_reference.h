@@ -1,5 +1,5 @@
 #pragma once
-// For docs/modding.md: the player's fields that the game works out anew in every frame, so that a script writes them in vain.
+// For docs/modding.md: the fields that the game works out anew in every frame, so that a script writes them in vain.
 
 #include <string_view>
 
@@ -24,5 +24,12 @@ constexpr mod_overwritten_fields mod_overwritten_player_fields[] = {
      "hovering_enemy hovering_enemy_frames", "Nothing: they follow the player's hand."},
     {"is_indoor harm_bark_bleed_tier harm_bark_wound_band harm_bark_armor_state harm_bark_weapon_state "
      "ftue_part1_barman_player_takes_too_long", "Nothing: they follow the player's place and condition."},
+};
+constexpr mod_overwritten_fields mod_overwritten_npc_fields[] = {
+    {"current_move_speed_multiplier move_speed_multiplier_from_skills hspd vspd",
+        "`frames_left_of_impaler_shot_1` and `frames_left_of_impaler_shot_2`: while one is above 0, the NPC goes at 0.7 of its speed, with both at half."},
+    {"sprite_index image_speed depth", "`sprite_idle` and `sprite_move`, or a script of its object for \"step_end_event\", as for the player."},
+    {"image_xscale", "Nothing: it is the side to which the NPC looks."},
+    {"hover_frames skill_vital_shooting_frames sprite_before", "Nothing: they only tell."},
 };
 // clang-format on

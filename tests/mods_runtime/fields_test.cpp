@@ -142,9 +142,9 @@ TEST_CASE("no value in a field stops the game") { CHECK(join(sweep_fields(499), 
 namespace {
 
 // Tries two or more values, each for a frame.
-bool loses_what_is_written(modder& mods, running_game& game, const std::string& field)
+bool loses_what_is_written(modder& mods, running_game& game, instance& owner, const std::string& field)
 {
-    const value before = get_field(*local_player(), key(field));
+    const value before = get_field(owner, key(field));
     std::vector<const char*> tries{"\"no_item\"", "\"backpack_un\""};
     if (before.is_boolean())
         tries = {"true", "false"};
@@ -154,13 +154,13 @@ bool loses_what_is_written(modder& mods, running_game& game, const std::string& 
         tries = {"s_item_bread", "s_item_makarov"};
     std::set<std::string> written, left;
     for (const char* content : tries) {
-        mods.eval(join_text({"player.", field, " = ", content}));
-        written.insert(to_text(get_field(*local_player(), key(field))));
+        mods.eval(join_text({facts_of(owner.kind()).name, ".", field, " = ", content}));
+        written.insert(to_text(get_field(owner, key(field))));
         if (field != "check_max_weight_timer")
             local_player()->check_max_weight_timer = 1000;  // the game weighs in this frame, not only twice a second
         game.step();
-        left.insert(to_text(get_field(*local_player(), key(field))));
-        set_field(*local_player(), key(field), before);
+        left.insert(to_text(get_field(owner, key(field))));
+        set_field(owner, key(field), before);
         game.step();
     }
     return written.size() > 1 && left.size() == 1;
@@ -168,7 +168,7 @@ bool loses_what_is_written(modder& mods, running_game& game, const std::string& 
 
 }
 
-TEST_CASE("the game overwrites those of the player's fields that the reference marks, and keeps what is written into the others")
+TEST_CASE("the game overwrites the fields that the reference marks, and keeps what is written into the player's others")
 {
     modder mods;
     autopilot game;
@@ -185,6 +185,15 @@ TEST_CASE("the game overwrites those of the player's fields that the reference m
         fields.insert(own);
     for (const std::string& field : fields) {
         INFO(field);
-        CHECK(loses_what_is_written(mods, game, field) == marked.contains(field));
+        CHECK(loses_what_is_written(mods, game, *local_player(), field) == marked.contains(field));
     }
+
+    instance& standing = create(kind_by_name("dummy"), local_player()->position() + point{60, 0});
+    instance& walking = create(kind_by_name("loner_novice"), local_player()->position() + point{60, 60});
+    game.step(20);
+    for (const mod_overwritten_fields& row : mod_overwritten_npc_fields)
+        for (const std::string& field : split(row.names, " ")) {
+            INFO(field);
+            CHECK((loses_what_is_written(mods, game, standing, field) || loses_what_is_written(mods, game, walking, field)));
+        }
 }

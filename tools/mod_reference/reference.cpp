@@ -23,13 +23,14 @@ struct field_owner {
     std::string_view title;
     std::string_view kind;
     std::string_view beyond;  // the kind whose fields were listed before
+    std::span<const mod_overwritten_fields> overwritten = {};
 };
 // clang-format off
 constexpr field_owner field_owners[] = {
-    {"The player", "player", ""},
-    {"Every NPC", "npc_parent", ""},
-    {"People, besides", "npc_human_parent", "npc_parent"},
-    {"Mutants, besides", "enemy_mutant_parent", "npc_parent"},
+    {"The player", "player", "", mod_overwritten_player_fields},
+    {"Every NPC", "npc_parent", "", mod_overwritten_npc_fields},
+    {"People, besides", "npc_human_parent", "npc_parent", mod_overwritten_npc_fields},
+    {"Mutants, besides", "enemy_mutant_parent", "npc_parent", mod_overwritten_npc_fields},
     {"Bullets", "bullet_parent", ""},
     {"Grenades", "grenade_parent", ""},
     {"Containers", "chest_general", ""},
@@ -118,16 +119,10 @@ std::string objects()
         + paragraph(join(names, " "));
 }
 
-bool is_overwritten(std::string_view name)
-{
-    return std::ranges::any_of(
-        mod_overwritten_player_fields, [&](const mod_overwritten_fields& row) { return contains(split_words(row.names), name); });
-}
-
-std::string overwritten_fields()
+std::string overwritten_fields(std::span<const mod_overwritten_fields> rows)
 {
     std::string text = "| overwritten in every frame | what works instead |\n| --- | --- |\n";
-    for (const mod_overwritten_fields& row : mod_overwritten_player_fields) {
+    for (const mod_overwritten_fields& row : rows) {
         std::vector<std::string> names;
         for (const std::string_view name : split_words(row.names))
             names.push_back(code(name));
@@ -136,7 +131,7 @@ std::string overwritten_fields()
     return text + '\n';
 }
 
-std::set<std::string> fields_of(std::string_view kind_name)
+std::set<std::string> fields_of(std::string_view kind_name, std::span<const mod_overwritten_fields> overwritten)
 {
     std::set<std::string> names;
     if (kind_name.empty())
@@ -146,7 +141,8 @@ std::set<std::string> fields_of(std::string_view kind_name)
         trace_error("There is no kind \"", kind_name, "\" whose fields the reference could list");
     for (const auto& [name, field] : facts_of(kind).behaviour->fields.all()) {
         const bool is_read_only = !field.set || mods_field_is_read_only(key(name->view()));
-        const bool is_lost = kind_name == "player" && is_overwritten(name->view());
+        const bool is_lost = std::ranges::any_of(
+            overwritten, [&](const mod_overwritten_fields& row) { return contains(split_words(row.names), name->view()); });
         names.insert(code(name->view()) + (is_read_only ? "°" : is_lost ? "†" : ""));
     }
     return names;
@@ -157,15 +153,15 @@ std::string fields()
     std::string text = "## Fields\n\n"
         + paragraph(
             "Beside those that [every instance has](#instances-and-their-fields). Those with a ° can only be read. The game works out "
-            "those with a † anew in every frame, so a script writes them in vain; the table below the player's fields says what works "
-            "instead.");
+            "those with a † anew in every frame, so a script writes them in vain; the tables below say what works instead.");
     for (const field_owner& owner : field_owners) {
         std::vector<std::string> names;
-        std::ranges::set_difference(fields_of(owner.kind), fields_of(owner.beyond), std::back_inserter(names));
+        std::ranges::set_difference(
+            fields_of(owner.kind, owner.overwritten), fields_of(owner.beyond, owner.overwritten), std::back_inserter(names));
         if (!names.empty())
             text += paragraph(concat("**", owner.title, ":** ", join(names, " ")));
-        if (owner.kind == "player")
-            text += overwritten_fields();
+        if (owner.beyond.empty() && !owner.overwritten.empty())
+            text += overwritten_fields(owner.overwritten);
     }
     return text;
 }
