@@ -29,7 +29,7 @@ constexpr mod_overwritten_fields mod_overwritten_npc_fields[] = {
     {"current_move_speed_multiplier move_speed_multiplier_from_skills hspd vspd",
         "`frames_left_of_impaler_shot_1` and `frames_left_of_impaler_shot_2`: while one is above 0, the NPC goes at 0.7 of its speed, with both at half."},
     {"sprite_index image_speed depth", "`sprite_idle` and `sprite_move`, or a script of its object for \"step_end_event\", as for the player."},
-    {"image_xscale", "Nothing: it is the side to which the NPC looks."},
+    {"image_xscale", "`target_for_image_scale`, the x to which a person at rest looks; `lock_image_xscale` keeps that of a mutant."},
     {"hover_frames skill_vital_shooting_frames sprite_before", "Nothing: they only tell."},
 };
 // clang-format on

@@ -134,5 +134,6 @@ extern constexpr mod_api_family items_api{"Items",
     "item is called \"No Name\" and shows a placeholder until it is given a name and sprites. A value that makes no sense "
     "where it stands, such as a text for a weight, is kept and read back, while the game plays with a default. When a mod is "
     "switched off, its items disappear from a saved game as that is loaded; what its weapons held of "
-    "the game's attachments and rounds is put into the stash. The player is told, and a copy of the saved game as it was is kept.",
+    "the game's attachments and rounds is put into the stash. The player is told, and [a copy](saves.md#updating) of the saved game as it was is "
+    "kept.",
     item_functions};

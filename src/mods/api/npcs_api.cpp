@@ -174,7 +174,7 @@ constexpr mod_function npc_functions[] = {
     {"NpcSetFootstep(id, footstep)", "The sound of its steps: 0 none, 1 boots, 2 paws, 5 heavy, 6 a large monster.", reporting_misuse<set_numbers<npc_field::footstep_sound>>},
     {"NpcSetChestDropped(id, chest)", "The chest type of its body, or a list to pick from.", reporting_misuse<set_name<npc_field::chest_dropped>>},
     {"NpcSetImageSpeed(id, idle, moving)", "Factors on the speed of its two animations.", reporting_misuse<set_numbers<npc_field::ims_idle, npc_field::ims_move>>},
-    {"NpcSetSpriteIdle(id, sprite)", "Its standing sprite, by name or itself; \"{use_armor}\" for that of its armour.", reporting_misuse<set_sprite<npc_field::sprite_idle>>},
+    {"NpcSetSpriteIdle(id, sprite)", "Its standing sprite, by name or itself; \"{use_armor}\" for that of its armour. People are 16 x 20 pixels large, with the origin 8, 12.", reporting_misuse<set_sprite<npc_field::sprite_idle>>},
     {"NpcSetSpriteMoving(id, sprite)", "Its walking sprite, likewise.", reporting_misuse<set_sprite<npc_field::sprite_move>>},
     {"NpcSetSpriteDead(id, sprite)", "The sprite of its body, likewise.", reporting_misuse<set_sprite<npc_field::sprite_dead>>},
     {"NpcSetPreset(id, preset)", "The preset that gives every value which the NPC doesn't set itself: \"human\", \"resident\", \"beast\" or a mod's.", reporting_misuse<set_preset>},

@@ -191,5 +191,8 @@ extern constexpr mod_api_family quests_api{"Quests",
     "`map` is a `MAP_` constant or -1 for any, `marker_radius` the size of its circle on the PDA in cells, and `text` replaces "
     "the line that the game would write. For a quest that follows another, call `SpeakerAddQuest` in \"enter_hub\" and "
     "\"quest_completed\", once `QuestIsComplete` says that the first is done. When its mod is switched off, a quest stays in the "
-    "log as \"???\" and may be abandoned.",
+    "log as \"???\" and may be abandoned.\n\n"
+    "A place of your own is a `mod_generic_solid` in `QuestObjectiveTypeApproach`. The map gets one, and a script that "
+    "`ObjectAddScript` adds for its \"create_event\" gives it a sprite and puts beside it what you like. Any other object of that "
+    "type fulfils the task as well. So don't take `mod_generic`: most objects of mods are one, such as what draws your display.",
     quest_functions, init_quest};

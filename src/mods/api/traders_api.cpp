@@ -100,6 +100,6 @@ constexpr mod_function trader_functions[] = {
 }
 
 extern constexpr mod_api_family traders_api{"Traders",
-    "The game's own traders, such as \"barman\" and \"medic\", may be changed too. A slot keeps each stock until the restock at "
-    "07:00, so in a game that is under way new goods show the next morning. Items that don't exist are left out.",
+    "The game's own traders, such as \"barman\" and \"medic\", may be changed too. Each NPC keeps its stock until the restock "
+    "at 07:00, also in a saved game: new goods, and those of another trader, show the next morning. Items that don't exist are left out.",
     trader_functions};
