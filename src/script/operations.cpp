@@ -80,19 +80,22 @@ void script_machine::fail(const std::string& problem, const value& got) const
     const bool brief = got.is_text() && character_count(got.text()) < 16;
     const bool plain = got.is_number() || brief || (got.is_boolean() && language().truth_as_text);
     const std::string shown = plain ? to_text(got) : std::string(type_name(got));
-    throw script_error("runtime error " + place() + " -- " + subject + " " + problem + ", got '" + shown + "'");
+    stop(subject + " " + problem + ", got '" + shown + "'");
 }
 
 void script_machine::stop(const std::string& problem) const
 {
-    throw script_error((top_->code ? "runtime error " + place() + " -- " : "") + problem);
+    if (!top_->code)
+        throw script_error(problem);
+    throw script_error("runtime error " + place() + " -- " + problem, top_->code->file->name());
 }
 
 // Leaves the loop around the running call. When there is none, the game gets this as an error.
 void script_machine::leave_outer_loop(bool again, const value& content) const
 {
     const std::string word = again ? "continue" : "break";
-    throw script_loop_signal("runtime error " + place() + " -- '" + word + "' outside a running loop", again, content);
+    throw script_loop_signal(
+        "runtime error " + place() + " -- '" + word + "' outside a running loop", top_->code->file->name(), again, content);
 }
 
 // Limits

@@ -84,6 +84,12 @@ value run(screen_file& file)
     return function->call({}, {});
 }
 
+// A function may fail in another file than the one that is run.
+std::string line_about(const script_error& error, const std::string& run)
+{
+    return (error.file.empty() ? run : error.file) + ": " + error.what();
+}
+
 void stamp(record& made, const std::string& path)
 {
     static const key origin("__fileOrigin");
@@ -95,9 +101,9 @@ void stamp(record& made, const std::string& path)
 
 void ui_forget_files() { state = {}; }
 
-void ui_report_script_error(const std::exception& error, const script_file& script)
+void ui_report_script_error(const script_error& error, const script_file& script)
 {
-    const std::string line = script.name() + ": " + error.what();
+    const std::string line = line_about(error, script.name());
     if (first_time(line))
         trace(line);
 }
@@ -113,7 +119,7 @@ value uiFileExecute(const std::string& path)
     try {
         made = run(*file);
     } catch (const script_error& error) {
-        trace("UI: ", path, ": ", error.what());
+        trace(line_about(error, "UI: " + path));
         return {};
     }
     if (!made.is_record())

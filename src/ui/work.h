@@ -84,7 +84,7 @@ private:
 };
 
 // An error in a script of a screen: logged once with its file, and the game goes on.
-void ui_report_script_error(const std::exception& error, const script_file& file);
+void ui_report_script_error(const script_error& error, const script_file& file);
 void ui_forget_files();
 void ui_add_basic_functions();
 void ui_add_framework_functions();

@@ -125,6 +125,11 @@ TEST_CASE("an error in a callback is logged once, with its file, and the game go
     CHECK(std::count_if(test.log.begin(), test.log.end(), [](const std::string& line) {
         return line.find("ZU_vuvudad/ui/screen.ui: ") != std::string::npos && line.find("line 2") != std::string::npos;
     }) == 1);
+
+    test.write("part", "build Box {\n\n fail = fn { Missing() } }");
+    test.open("build UiRoot { part = FileExecute(\"ZU_vuvudad/ui/part.ui\") step = fn { part.fail() } }");
+    test.point(0, 0);
+    CHECK(test.logged("UI: ZU_vuvudad/ui/part.ui: Morvast script 1: runtime error in a file at (line 3, "));
 }
 
 TEST_CASE("layouts place children when their element is closed")
