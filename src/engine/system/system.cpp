@@ -9,9 +9,13 @@
 #include <SDL2/SDL_misc.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <fstream>
 #include <memory>
+
+#include <pthread.h>
+#include <sys/prctl.h>
 
 #if defined(__GNUC__) && !defined(_WIN32)
 #include <cxxabi.h>
@@ -74,7 +78,16 @@ void error_box(const std::string& text)
     show_box(shown_text::kind::error, text);
 }
 
-void fatal_error_box(const std::string& text) { show_box(shown_text::kind::fatal_error, text); }
+void fatal_error_box(const std::string& text)
+{
+    // SDL leaves Ctrl+C and `kill` to the game's frames, but there are none any more. It shows the box in a process of its own,
+    // which has to end with this one.
+    for (const int request : {SIGINT, SIGTERM})
+        if (std::signal(request, SIG_DFL) == SIG_IGN)
+            std::signal(request, SIG_IGN);
+    pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGTERM); });
+    show_box(shown_text::kind::fatal_error, text);
+}
 
 bool open_url(const std::string& address)
 {
