@@ -5,6 +5,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/frame.h"
 #include "plan_file.h"
+#include "world/families.h"
 #include "worldgen/indoor_band.h"
 #include "worldgen/templates/building_templates.h"
 
@@ -37,6 +38,8 @@ bool photograph(map_survey& game, const rectangle& part, const std::string& file
     for (int top = 0; top < whole.height; top += height)
         for (int left = 0; left < whole.width; left += width) {
             set_camera(part.left + left, part.top + top, width, height);
+            for (instance& box : each(family::chest_general, who::asleep_too))
+                box.alpha = 1;  // those out of the player's sight have faded
             game.step();
             const std::vector<std::uint8_t> view = read_surface(main_surface());
             for (int row = 0; row < std::min(height, whole.height - top); ++row)
