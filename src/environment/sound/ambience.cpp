@@ -1,6 +1,5 @@
 #include "environment/sound/ambience.h"
 
-#include "core/find.h"
 #include "core/random.h"
 #include "engine/audio/audio.h"
 #include "engine/audio/kept_sounds.h"
@@ -17,8 +16,6 @@
 #include "world/families.h"
 #include "world/location.h"
 #include "worldgen/raid_map.h"
-
-#include <initializer_list>
 
 namespace {
 
@@ -59,22 +56,17 @@ bool has_forest()
     return area && (*area <= area_id::swamp || *area == area_id::prologue);
 }
 
-double amount_of(std::initializer_list<particle_slot> drops)
+double amount_of(falling what)
 {
     for (const weather_particle_record& record : weather_particle())
-        if (contains(drops, record.part_enum_id) && record.amount_to_create > 0)
+        if (record.way == what && record.amount_to_create > 0)
             return record.amount_to_create;
     return 0;
 }
 
-double rain_amount()
-{
-    return amount_of({particle_slot::rain_drop, particle_slot::rad_rain_drop, particle_slot::purple_rain_drop});
-}
-
 bool birds_sing()
 {
-    const bool is_dry = rain_amount() == 0 && amount_of({particle_slot::snow_drop}) == 0;
+    const bool is_dry = amount_of(falling::drop) == 0 && amount_of(falling::snow) == 0;
     return has_forest() && ciclo_now() == day_phase::day && is_dry && !emission().is_emission_now;
 }
 
@@ -195,7 +187,7 @@ void sound_controller::play_only_rain(const asset_id* wanted) const
 
 void sound_controller::play_rain(bool indoors)
 {
-    const double amount = indoors ? 0 : rain_amount();
+    const double amount = indoors ? 0 : amount_of(falling::drop);
     if (amount == 0)
         return play_only_rain(nullptr);
     std::size_t strength = 0;

@@ -1,5 +1,6 @@
 #include "environment/weather/weather_data.h"
 
+#include "core/find.h"
 #include "core/log.h"
 #include "core/random.h"
 #include "world/gamedata.h"
@@ -7,11 +8,20 @@
 namespace {
 
 // clang-format off
-constexpr std::pair<std::string_view, particle_slot> particle_names[] = {
-    {"particle_rain_drop", particle_slot::rain_drop}, {"particle_rain_splash", particle_slot::rain_splash},
-    {"particle_rad_rain_drop", particle_slot::rad_rain_drop}, {"particle_rad_rain_splash", particle_slot::rad_rain_splash},
-    {"particle_purple_rain_drop", particle_slot::purple_rain_drop}, {"particle_purple_rain_splash", particle_slot::purple_rain_splash},
-    {"particle_snow_drop", particle_slot::snow_drop}, {"particle_fog", particle_slot::fog}, {"particle_rad_fog", particle_slot::rad_fog},
+constexpr struct falling_row {
+    std::string_view name;
+    particle_slot slot;
+    falling way;
+} what_falls[] = {
+    {"particle_rain_drop", particle_slot::rain_drop, falling::drop},
+    {"particle_rain_splash", particle_slot::rain_splash, falling::splash},
+    {"particle_rad_rain_drop", particle_slot::rad_rain_drop, falling::drop},
+    {"particle_rad_rain_splash", particle_slot::rad_rain_splash, falling::splash},
+    {"particle_purple_rain_drop", particle_slot::purple_rain_drop, falling::drop},
+    {"particle_purple_rain_splash", particle_slot::purple_rain_splash, falling::splash},
+    {"particle_snow_drop", particle_slot::snow_drop, falling::snow},
+    {"particle_fog", particle_slot::fog, falling::fog},
+    {"particle_rad_fog", particle_slot::rad_fog, falling::fog},
 };
 // clang-format on
 
@@ -43,10 +53,13 @@ std::vector<weather_particle_entry> weather_get_particle_array(key type)
 {
     std::vector<weather_particle_entry> entries;
     if (array* listed = type_record(type)["particle"].as_array())
-        for (const value& entry : *listed)
-            for (const auto& [name, slot] : particle_names)
-                if (entry["particle_type"].text() == name)
-                    entries.push_back({slot, entry["particle_amount"].number(), entry["particle_chance"].number()});
+        for (const value& entry : *listed) {
+            const std::string_view name = entry["particle_type"].text();
+            if (const auto* row = find_in(what_falls, name, &falling_row::name))
+                entries.push_back({row->slot, row->way, entry["particle_amount"].number(), entry["particle_chance"].number()});
+            else if (first_time("what falls " + std::string(name)))
+                trace("Warning! The weather \"", type, "\" has an unknown particle_type, \"", name, "\"");
+        }
     return entries;
 }
 

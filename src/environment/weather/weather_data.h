@@ -6,10 +6,15 @@
 #include "engine/graphics/sprites.h"
 #include "environment/effects/particle_registry.h"
 
+#include <cstdint>
 #include <vector>
+
+// Drops are heard and splashes wet the ground. No bird sings while there are drops or snow.
+enum class falling : std::uint8_t { drop, splash, snow, fog };
 
 struct weather_particle_entry {
     particle_slot slot;
+    falling way;
     double amount = 0, chance = 0;  // particles a burst; bursts in a hundred frames
 };
 

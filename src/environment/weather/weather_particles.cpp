@@ -21,21 +21,19 @@ struct falling_weather {
 };
 room_state<falling_weather> particles;
 
-rectangle region_of(particle_slot slot)
+rectangle region_of(falling way)
 {
     const rectangle view = camera_view();
     const auto band = [&](double beside, double top, double bottom) {
         return rectangle{view.left - beside, view.top + top, view.right + beside, view.top + bottom};
     };
-    switch (slot) {
-    case particle_slot::rain_splash:
-    case particle_slot::rad_rain_splash:
-    case particle_slot::purple_rain_splash: return band(64, -16, 270);
-    case particle_slot::snow_drop: return band(150, -16, 100);
-    case particle_slot::fog:
-    case particle_slot::rad_fog: return band(100, -100, 370);
-    default: return band(64, -16, 0);
+    switch (way) {
+    case falling::drop: return band(64, -16, 0);
+    case falling::splash: return band(64, -16, 270);
+    case falling::snow: return band(150, -16, 100);
+    case falling::fog: return band(100, -100, 370);
     }
+    return {};
 }
 
 // Adds the flakes that would have fallen into this area by now.
@@ -73,7 +71,7 @@ void emit_weather()
         if (record.part_enum_id == particle_slot::snow_drop)
             bring_snow_into_view(record.amount_to_create * std::min(record.chance_to_create, 100.0) / 100);
         if (record.amount_to_create > 0 && cosmetic_random().chance(record.chance_to_create))
-            burst_particles(record.part_enum_id, region_of(record.part_enum_id), static_cast<int>(record.amount_to_create));
+            burst_particles(record.part_enum_id, region_of(record.way), static_cast<int>(record.amount_to_create));
     }
 }
 
@@ -88,13 +86,13 @@ void gamedata_weather_particle_array()
     for (const key type : weather_types())
         for (const weather_particle_entry& entry : weather_get_particle_array(type))
             if (!contains(records, entry.slot, &weather_particle_record::part_enum_id))
-                records.push_back({entry.slot});
+                records.push_back({entry.slot, entry.way});
 }
 
 void weather_particle_array_clear()
 {
     for (weather_particle_record& record : particles->records)
-        record = {record.part_enum_id};
+        record = {record.part_enum_id, record.way};
 }
 
 void weather_particles_begin_hour()
@@ -145,7 +143,7 @@ void particles_controller::on_step()
     if (indoors) {
         emission_effects_silence();
         if (map_is(area_id::swamp) && cosmetic_random().chance(interior_fog_chance))
-            burst_particles(particle_slot::fog, region_of(particle_slot::fog), particle_amount(particle_slot::fog));
+            burst_particles(particle_slot::fog, region_of(falling::fog), particle_amount(particle_slot::fog));
         return;
     }
     if (is_in_raid() && emission().is_emission_now)

@@ -2,12 +2,13 @@
 // Rain, snow and fog around the view. The particles of a new weather come in slowly while the old ones leave.
 
 #include "engine/world/instance.h"
-#include "environment/effects/particle_registry.h"
+#include "environment/weather/weather_data.h"
 
 #include <vector>
 
 struct weather_particle_record {
     particle_slot part_enum_id;
+    falling way;
     double amount_now = 0, chance_now = 0;        // what the present weather asks for
     double amount_before = 0, chance_before = 0;  // that of the hour before
     double amount_to_create = 0, chance_to_create = 0;

@@ -1,12 +1,10 @@
 #include "environment/weather/wetness.h"
 
-#include "core/find.h"
 #include "core/lifetime.h"
 #include "environment/weather/weather_particles.h"
 #include "foundation/settings.h"
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 namespace {
@@ -17,9 +15,8 @@ room_state<std::optional<double>> wetness;  // none before the first frame
 
 bool is_raining()
 {
-    constexpr std::array splashes{particle_slot::rain_splash, particle_slot::rad_rain_splash, particle_slot::purple_rain_splash};
     return std::ranges::any_of(weather_particle(),
-        [&](const weather_particle_record& record) { return record.amount_now > 0 && contains(splashes, record.part_enum_id); });
+        [](const weather_particle_record& record) { return record.way == falling::splash && record.amount_now > 0; });
 }
 
 void let_ground_soak_or_dry()
