@@ -28,7 +28,7 @@
 #include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "world/location.h"
-#include "worldgen/raid_map.h"
+#include "worldgen/free_spot.h"
 
 #include <algorithm>
 

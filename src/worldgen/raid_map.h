@@ -1,11 +1,10 @@
 #pragma once
-// Questions that the rest of the game asks about the map of a raid. Outside a raid all but get_random_free_spot() have a neutral
-// answer, such as no snow and no radiation. The grids themselves are in map_generator.h.
+// Questions that the rest of the game asks about the map of a raid. Outside a raid they have a neutral answer, such as no snow
+// and no radiation. The grids themselves are in map_generator.h.
 
 #include "core/geometry.h"
 
 #include <cstdint>
-#include <optional>
 
 class map_generator;
 
@@ -42,10 +41,3 @@ double radiation_at(point at);
 
 // True for open outdoor ground that nothing blocks, and outside a raid for every position.
 bool check_position_free(point at);
-
-struct free_spot {
-    double x, y;  // the middle of the cell
-    int gx, gy;
-};
-// A random open cell that nothing is built on or reserved for; none when the search gives up. Fatal outside a raid.
-std::optional<free_spot> get_random_free_spot();

@@ -11,6 +11,7 @@
 #include "running_game.h"
 #include "world/families.h"
 #include "world/seeds.h"
+#include "worldgen/free_spot.h"
 #include "worldgen/map_generator.h"
 
 #include <doctest/doctest.h>

@@ -27,6 +27,7 @@
 #include "progression/statistics.h"
 #include "survey.h"
 #include "world/raid_tally.h"
+#include "worldgen/free_spot.h"
 #include "worldgen/raid_map.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "foundation/settings.h"
 #include "survey.h"
 #include "world/families.h"
+#include "worldgen/free_spot.h"
 #include "worldgen/ground/wild/grass.h"
 #include "worldgen/ground/wild/tree_stands.h"
 #include "worldgen/objects/decor.h"

@@ -6,9 +6,9 @@
 #include "worldgen/ground/land/cell_looks.h"
 #include "worldgen/ground/land/seen_cells.h"
 #include "worldgen/ground/power_plant/crystal_pools.h"
+#include "worldgen/ground/power_plant/land_steps.h"
 #include "worldgen/ground/power_plant/open_land.h"
 #include "worldgen/ground/power_plant/shining_places.h"
-#include "worldgen/ground/power_plant/wastelands.h"
 
 #include <algorithm>
 #include <array>

@@ -70,3 +70,5 @@ std::size_t step_at(const lie_of_wasteland& here)
             found = i;
     return found;
 }
+
+wasteland wasteland_at(point place) { return land_steps[step_at(lie_in_wastelands(place))].land; }

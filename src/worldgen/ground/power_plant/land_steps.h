@@ -1,11 +1,14 @@
 #pragma once
 // The power plant's open land lies in steps. Each has a lip in the light and throws a shade onto the lower one.
 
+#include "core/geometry.h"
 #include "engine/graphics/draw.h"
-#include "worldgen/ground/power_plant/wastelands.h"
 
 #include <array>
 #include <cstddef>
+
+enum class wasteland { ash, salt, red_grass, river_bed };
+wasteland wasteland_at(point place);
 
 // How far a place lies within salt, grass and the river, within drifts and brine on the salt, and within hollows in the grass:
 // more or less in pixels, and negative outside.
@@ -24,7 +27,7 @@ struct land_step {
     colour tint;
     double thickness = 1;  // where grass is thin, ash shows through it
 };
-constexpr std::array land_steps{
+inline constexpr std::array land_steps{
     land_step{wasteland::ash, &lie_of_wasteland::salt, -1000, 0, white},
     land_step{wasteland::salt, &lie_of_wasteland::salt, 0, 5, rgb(172, 164, 174)},
     land_step{wasteland::salt, &lie_of_wasteland::brine, -84, 4, rgb(148, 141, 160)},

@@ -72,8 +72,6 @@ template <typename Draw> void each_run(const steps_of_cell& pixels, const gaps_i
 
 }
 
-wasteland wasteland_at(point place) { return land_steps[step_at(lie_in_wastelands(place))].land; }
-
 std::vector<point> shining_brine_in(const rectangle& area)
 {
     constexpr int apart = 48;

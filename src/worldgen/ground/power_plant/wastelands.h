@@ -8,9 +8,6 @@
 #include <cstdint>
 #include <vector>
 
-enum class wasteland { ash, salt, red_grass, river_bed };
-wasteland wasteland_at(point place);
-
 // Everything but the ash, which lies below.
 void draw_wastelands(const worldgen::cell_area& view);
 
