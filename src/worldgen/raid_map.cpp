@@ -34,6 +34,7 @@ bool is_indoors(point at) { return raid_map() && at.y > raid_map()->map_height; 
 bool view_is_indoors() { return raid_map() && visible_area().top >= raid_map()->map_height; }
 
 floor_kind floor_kind_at(point at) { return read(&map_generator::grid_floor2, at, tile_size, floor_kind::none); }
+bool is_water_at(point at) { return read(&map_generator::grid_water, at, tile_size, dry) == water; }
 bool is_snow_at(point at) { return read(&map_generator::grid_snow, at, tile_size, false); }
 double snow_in_view() { return raid_map() && !view_is_indoors() ? raid_map()->share_of_snow : 0; }
 bool is_road_at(point at) { return read(&map_generator::grid_strada, at, way_size, unpaved) == paved; }

@@ -34,6 +34,7 @@ bool is_indoors(point at);  // in the band of interiors below the outdoor map
 bool view_is_indoors();     // what is drawn now shows interiors alone
 
 floor_kind floor_kind_at(point at);
+bool is_water_at(point at);
 bool is_snow_at(point at);
 double snow_in_view();  // the share of the land that lies under snow; 0 indoors
 bool is_road_at(point at);

@@ -348,6 +348,17 @@ TEST_CASE("water has a tile wherever it lies, and neither it nor rock nor the vo
             const bool near_land = map.is_walkable(c + cell{-2, 0}) || map.is_walkable(c + cell{0, -2});
             return near_land && !holds(map.grid_water, area_of(c).grown(1), dry) && !at_point(c.middle(), family::solid_can_see);
         }) == 0);
+        // Nor does a wall push anybody into a lake.
+        std::optional<cell> bank;
+        each_cell(outdoors.grown(-8), [&](cell c) {
+            if (!map.is_water(c) && holds(map.grid_water, area_of(c + cell{1, 0}, 5), water))
+                bank = c;
+        });
+        REQUIRE(bank);
+        create(family::solid, bank->corner());
+        npc& boar = create_as<npc>(kind_by_name("enemy_boar"), bank->middle());
+        boar.on_timer(npc::timer_unstuck);
+        CHECK_FALSE(is_water_at(boar.position()));
     }
 }
 

@@ -24,15 +24,19 @@ void finish_reload(npc& self)
     self.ammo_now = item_weapon_get_modded_magazine_size(self.arma_now, self.mod_container);
 }
 
-// Pushes the NPC to the right, out of a wall. It stays when there is no free place nearby.
+// Pushes the NPC to the right, out of a wall. It stays when there is no free place nearby, or only beyond a shore.
 void leave_walls(npc& self)
 {
     constexpr int farthest = 320;
     if (is_in_hub() || self.state == npc_state::human_no_move || self.state == npc_state::dummy)
         return;
-    for (double way = 0; way <= farthest; ++way)
-        if (const point place = self.position() + point{way, 0}; !overlap_at(self, place, family::solid))
+    for (double way = 0; way <= farthest; ++way) {
+        const point place = self.position() + point{way, 0};
+        if (is_water_at(place))
+            return;
+        if (!overlap_at(self, place, family::solid))
             return self.set_position(place);
+    }
 }
 
 void consider_giving_up(npc& self)
