@@ -1,5 +1,5 @@
 #pragma once
-// Counts up for the result screen what happens on a raid: experience, kills, shots, and who killed the player.
+// Counts up for the result screen what happens on a raid: experience, kills, and who killed the player.
 
 #include <array>
 #include <string>
@@ -21,7 +21,7 @@ struct raid_tally {
     killer_record who_killed_player;
     std::string last_damage_source = "unknown";
     double run_start_time = 0, last_run_survival = 0;  // ms
-    int ammo_counter_i_fired = 0;
+    bool ammo_counter_i_fired = false;                 // until the HUD has let a cartridge fly
 };
 constexpr double xp_da_looting = 3;  // for the first opening of a container
 

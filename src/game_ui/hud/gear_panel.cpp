@@ -86,7 +86,7 @@ void draw_ammunition(const player& who)
 
 void eject_fired_cartridge(const player& who, bool shown)
 {
-    if (!std::exchange(raid_tally_now().ammo_counter_i_fired, 0) || !shown)
+    if (!std::exchange(raid_tally_now().ammo_counter_i_fired, false) || !shown)
         return;
     const cartridge_column column(who);
     if (column.loaded >= column.size)

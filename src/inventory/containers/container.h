@@ -27,10 +27,11 @@ public:
     void lie_as(sprite_id dead);  // a body shows the dead from its first frame on
     std::string name() const;     // as the player reads it
 
-    key tipo;                // the chest type
-    std::string name_chest;  // a key of the language tables, in place of the type's name
-    sprite_id chest_sprite;  // in place of the type's
-    bool already_looted = false, loot_generation_started = false;
+    key tipo;                     // the chest type
+    std::string name_chest;       // a key of the language tables, in place of the type's name
+    sprite_id chest_sprite;       // in place of the type's
+    bool already_looted = false;  // the player has opened it; perhaps he took nothing
+    bool loot_generation_started = false;
 
     // The equipment of the dead, for a body.
     bool create_item_in_chest = true;  // false: nothing of the equipment, and most of the rest is spoilt

@@ -43,7 +43,7 @@ public:
     void on_create() override;
 };
 
-// A soldier who defends the lighthouse in the swamp. He never runs out of ammunition.
+// A soldier who defends the lighthouse in the swamp. He never has to reload.
 class swamp_soldier : public human {
 public:
     void on_step() override;
