@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view type_names[] = {"kill", "collect", "collect_marker", "collect_weapon", "survive", "survive_money",
     "survive_exp", "approach", "contract", "interact_obj", "place_marker", "retrieve_analyzer", "retrieve", "scripted",
     "place_analyzer", "retrieve_equipment"};
-static_assert(std::size(type_names) == std::size_t(retrieve_equipment) + 1);
+static_assert(std::size(type_names) == std::size_t(types_of_objective));
 
 quest_objective objective_of(objective_type type, int map, int marker_radius, std::string text, double amount_max = 1)
 {

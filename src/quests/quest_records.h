@@ -19,7 +19,7 @@ constexpr int any_map = -1, hub_map = -2;
 // clang-format off
 enum class objective_type {
     kill, collect, collect_marker, collect_weapon, survive, survive_money, survive_exp, approach, contract, interact_obj,
-    place_marker, retrieve_analyzer, retrieve, scripted, place_analyzer, retrieve_equipment,
+    place_marker, retrieve_analyzer, retrieve, scripted, place_analyzer, retrieve_equipment, types_of_objective
 };
 // clang-format on
 std::string_view name_of(objective_type type);  // as saves and mods spell it

@@ -156,7 +156,8 @@ bool serves(const trial& t)
     case reload_push: return serves_push_on_opening(t, config.reload_push.distance_px, config.reload_push.min_target_distance_px);
     case heal_push: return serves_push_on_opening(t, config.heal_push.distance_px, config.heal_push.min_target_distance_px);
     case flash_push: return t.travel >= 4 && t.gain <= -4 && t.to_threat >= config.flash_push.min_target_distance_px - 2;
-    case relocation_route: break;
+    case relocation_route:
+    case count: break;
     }
     return false;
 }
@@ -194,7 +195,8 @@ double longest_way(const ai::spatial_request& request)
     case flash_push: return 1.5 * config.flash_push.distance_px;
     case push:
     case reposition:
-    case relocation_route: break;
+    case relocation_route:
+    case count: break;
     }
     return HUGE_VAL;
 }

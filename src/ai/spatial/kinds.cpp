@@ -220,7 +220,7 @@ constexpr ai::query_rules rules[] = {
     {"relocation_route",         0, nullptr,           direct,  no,     no,   no},
 };
 // clang-format on
-static_assert(std::size(rules) == ai::query_kind_count + 1);
+static_assert(std::size(rules) == std::size_t(query_kind::count));
 
 }
 

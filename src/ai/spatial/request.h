@@ -42,7 +42,8 @@ enum class query_kind : std::uint8_t {
     reload_push,
     heal_push,
     flash_push,
-    relocation_route  // of the legs of a route; no query can ask for it
+    relocation_route,  // of the legs of a route; no query can ask for it
+    count
 };
 constexpr int query_kind_count = static_cast<int>(query_kind::relocation_route);
 std::string_view name_of(query_kind kind);
