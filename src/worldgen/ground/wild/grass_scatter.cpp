@@ -67,6 +67,7 @@ constexpr sowing town_grass[] = {
 };
 // clang-format on
 
+constexpr double usual_amount = 0.6;  // of the setting, by default
 constexpr double fully_snowed = 0.6;  // the share of snow from which the pure white kinds grow
 constexpr double container_clearance = 16;
 constexpr int piece_of_walk = 6;
@@ -245,6 +246,8 @@ private:
     // Draws whether a tuft is left out. Few stand where the land is calm, and on a park's lawns.
     bool is_left_out(const patch& here, cell c, bool is_poisoned)
     {
+        if (overgrown_ >= 1 && random_.chance(overgrown_))
+            return false;
         const bool is_swamp = map_.area == area_id::swamp, is_wild = has_glades(), is_park = map_.area == area_id::city;
         if (here.is_calm && random_.chance(has_short_meadows() || is_swamp ? 88 : 65))
             return true;
@@ -344,6 +347,8 @@ private:
     grid<patch> patches_;
     grid<bool> walks_;  // the swamp's planks, in smaller pieces than cells
     random_source random_;
+    // Calm land fills up when the player wants more grass than usual, or he would hardly see a difference on meadows. In percent.
+    const double overgrown_ = 100 * (settings_get(setting::amount_grass) - usual_amount) / (1 - usual_amount);
 };
 
 }
