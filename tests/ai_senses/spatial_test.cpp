@@ -89,7 +89,7 @@ TEST_CASE("every kind of search finds a place that serves its purpose")
         {heal_push, 'o', any, nearer},        {flash_push, 'o', any, nearer},
         // clang-format on
     };
-    static_assert(std::size(cases) == ai::query_kind_count);
+    static_assert(std::size(cases) + 1 == std::size_t(query_kind::count));  // no query can ask for a relocation_route
     senses_scene room(yard);
     const point threat = room.place('P');
     for (const auto& asked : cases) {

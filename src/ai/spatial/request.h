@@ -45,7 +45,6 @@ enum class query_kind : std::uint8_t {
     relocation_route,  // of the legs of a route; no query can ask for it
     count
 };
-constexpr int query_kind_count = static_cast<int>(query_kind::relocation_route);
 std::string_view name_of(query_kind kind);
 
 enum class query_status : std::uint8_t { found, deferred, no_result, count };
