@@ -177,7 +177,7 @@ canvas bunker(const album& art)
     stand("s_networker_idle", 268, 206, 1);
     stand("s_quest_tabellone", 284, 176);
     stand("s_shop_faction1", 350, 184);
-    stand("s_green_army_officer_idle", 366, 166);
+    stand("s_green_army_officer_idle", 366, 173);
     stand("s_gun_scaffale", 394, 176);
     stand("s_chest_weapon_box_common", 420, 214);
     stand("s_cassa_armi_1", 436, 192);
