@@ -104,6 +104,8 @@ TEST_CASE("a spawned NPC is what the setters made it")
         {R"(let guns = ["akm"] NpcSetWeapon(id guns) guns[0] = "elf")", [](npc& n) { return n.arma_now == "akm"; }},
         {R"(NpcSetWeapon(id "no_item"))",              [](npc& n) { return n.arma_now == no_item; }},
         {R"(NpcSetArmor(id "armor_bandit_1"))",        [](npc& n) { return n.armor_id == "armor_bandit_1"; }},
+        {R"(NpcSetSpriteIdle(id "s_barman_idle") NpcSetSpriteIdle(id "{use_armor}") NpcSetArmor(id "armor_bandit_1"))",
+            [](npc& n) { return n.sprite_idle == sprite_id("s_armor_bandit_1_idle"); }},
         {R"(NpcSetSpriteIdle(id "s_barman_idle"))",    [](npc& n) { return n.sprite_idle == sprite_id("s_barman_idle"); }},
         {R"(NpcSetSpriteMoving(id s_barman_run))",     [](npc& n) { return n.sprite_move == sprite_id("s_barman_run"); }},
         {R"(NpcSetPreset(id "resident"))",             [](npc& n) { return n.state == npc_state::human_hub_general; }},

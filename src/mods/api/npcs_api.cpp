@@ -179,7 +179,7 @@ constexpr mod_function npc_functions[] = {
     {"NpcSetSpriteDead(id, sprite)", "The sprite of its body, likewise.", reporting_misuse<set_sprite<npc_field::sprite_dead>>},
     {"NpcSetPreset(id, preset)", "The preset that gives every value which the NPC doesn't set itself: \"human\", \"resident\", \"beast\" or a mod's.", reporting_misuse<set_preset>},
     {"NpcSetWeapon(id, weapon)", "The id of a weapon, or a list to pick from. A fighter with \"no_item\" stands still.", reporting_misuse<set_name<npc_field::arma>>},
-    {"NpcSetArmor(id, armor)", "The id of an armour, or a list to pick from.", reporting_misuse<set_name<npc_field::armor>>},
+    {"NpcSetArmor(id, armor)", "The id of an armour, or a list to pick from. It shows on those whose sprites are \"{use_armor}\"; most bandits and all Watchers have sprites of their own.", reporting_misuse<set_name<npc_field::armor>>},
     {"NpcSetHp(id, hp)", "Hit points, before the difficulty scales them.", reporting_misuse<set_numbers<npc_field::hp>>},
     {"NpcSetMeleeDamage(id, damage)", "The damage of a bite or a blow. Only the game's own mutants have them.", reporting_misuse<set_numbers<npc_field::damage_melee>>},
     {"NpcSetExperience(id, experience)", "What the player earns for the kill.", reporting_misuse<set_numbers<npc_field::experience>>},
