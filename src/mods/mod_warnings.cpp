@@ -140,4 +140,6 @@ void mods_log_warnings()
             log(mod, kept);
 }
 
+bool mods_have_loaded() { return warnings->all_mods_have_loaded; }
+
 void mods_forget_warnings() { *warnings = {}; }

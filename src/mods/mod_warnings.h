@@ -23,4 +23,5 @@ void mods_log_file_fault(std::string_view mod, const std::string& line);
 
 std::string mods_warnings(const ModData& mod);  // one line for each warning
 void mods_log_warnings();                       // call it when all mods have loaded; later warnings are logged as they come
+bool mods_have_loaded();                        // all of them
 void mods_forget_warnings();

@@ -184,6 +184,7 @@ TEST_CASE_FIXTURE(mod_menu, "the manager tells a beginner's mistakes with their 
     CHECK(said_of("typo").find(R"("hp" has to be a number, not the text "much")") != std::string::npos);
     CHECK(said_of("lost").find(R"(there is no NPC "lost_rangr" for the group "lost_patrol")") != std::string::npos);
     CHECK(said_of("early") == "");
+    mods.eval(R"(EventAssignFunction("npc_died", undefined) ItemConsumableSetEvent("bread", undefined))", "tidy");
     CHECK(said_of("tidy") == "");
     CHECK(said_of("parts").find("more/part.script, line 3: ") != std::string::npos);
     CHECK(said_of("saved").starts_with(R"("init.script.txt" is not run)"));

@@ -76,11 +76,12 @@ value function_or_empty(const value& given)
     return given.is_undefined() ? value(make_function("", [](arguments) { return value(); })) : given;
 }
 
-void expect_function(arguments given, std::size_t index, bool may_be_undefined)
+void expect_function(arguments given, std::size_t index, std::optional<bool> earlier)
 {
     if (index >= given.size() || given[index].is_function() || given[index].is_number())
         return;
-    if (!given[index].is_undefined() || !may_be_undefined)
+    const bool takes_away = earlier && (*earlier || mods_have_loaded());
+    if (!given[index].is_undefined() || !takes_away)
         mods_warn(concat("argument ", index + 1, " is not a function, got '", type_name(given[index]), "'"));
 }
 

@@ -4,6 +4,8 @@
 #include "core/geometry.h"
 #include "engine/graphics/sprites.h"
 
+#include <optional>
+
 [[noreturn]] void refuse_argument(arguments given, std::size_t index, std::string_view wanted);  // such as "a number"
 
 double number_argument(arguments given, std::size_t index);
@@ -21,9 +23,10 @@ array& array_argument(arguments given, std::size_t index);
 record& record_argument(arguments given, std::size_t index);
 value function_or_empty(const value& given);  // for undefined, returns a function that does nothing
 
-// Warns when the argument is there but no function, mostly because its name is misspelt. `may_be_undefined` says that this has a
-// sense, such as taking away an earlier function. A number is left out in silence.
-void expect_function(arguments given, std::size_t index, bool may_be_undefined = false);
+// Warns when the argument is there but no function, mostly because its name is misspelt. A number is left out in silence. Where
+// `undefined` takes an earlier function away, `earlier` says whether there is one. In play a mod may also do so to be safe, when
+// there is none, so `undefined` only counts as a mistake while the mods load.
+void expect_function(arguments given, std::size_t index, std::optional<bool> earlier = {});
 
 // Returns an id or a name as text. For arrays and records it returns the name of their type, which is enough for a message.
 std::string name_argument(arguments given, std::size_t index);
