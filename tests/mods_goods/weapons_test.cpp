@@ -104,6 +104,10 @@ TEST_CASE("weapons: a copy takes the parts of its source, until a mod gives a pa
     CHECK(item_mod_fits_weapon("drum", "twin"));
     CHECK_FALSE(item_mod_fits_weapon("drum", "ak_74"));
     CHECK(game.mods.errors() == "");
+
+    // What is no list reads as the one weapon with the empty id.
+    game.mods.eval(R"(WeaponModCompatibleWeaponsConfigure("strap", {akm: true}) ItemCreate("") WeaponCopy("odd", ""))");
+    CHECK(item_mod_get_weapon_array("strap").size() == 2);
 }
 
 TEST_CASE("weapons: a script may take the gun in the middle of a shot, and only that gun wears")

@@ -143,7 +143,9 @@ void fit_attachments_of(item_id source, item_id copy)
         const auto lists = [&](key weapon) { return part && contains(part->weapon_id, weapon); };
         if (!lists(source) || lists(copy))
             continue;
-        const auto weapons = make_ref<array>(stored_part(id, "weapon_mod").get("weapon_id").as_array()->items);
+        const auto weapons = make_ref<array>();  // not the stored one, since a mod may have stored something else than a list
+        for (const key weapon : part->weapon_id)
+            weapons->push(weapon);
         weapons->push(copy);
         write_fields(id, "weapon_mod", {{"weapon_id", weapons}});
     }
