@@ -14,9 +14,6 @@
 #include <fstream>
 #include <memory>
 
-#include <pthread.h>
-#include <sys/prctl.h>
-
 #if defined(__GNUC__) && !defined(_WIN32)
 #include <cxxabi.h>
 #include <dlfcn.h>
@@ -80,12 +77,10 @@ void error_box(const std::string& text)
 
 void fatal_error_box(const std::string& text)
 {
-    // SDL leaves Ctrl+C and `kill` to the game's frames, but there are none any more. It shows the box in a process of its own,
-    // which has to end with this one.
+    // SDL leaves Ctrl+C and `kill` to the game's frames, but there are none any more.
     for (const int request : {SIGINT, SIGTERM})
         if (std::signal(request, SIG_DFL) == SIG_IGN)
             std::signal(request, SIG_IGN);
-    pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGTERM); });
     show_box(shown_text::kind::fatal_error, text);
 }
 
