@@ -128,7 +128,8 @@ void run_frames()
     scripted_run script;
     pace keeper(pace::clock::now());
     while (!game_has_ended()) {
-        frame_loop.seen = keeper.shows_next();
+        // Whoever lets the game run as fast as it can wants to see how fast it draws.
+        frame_loop.seen = keeper.shows_next() || frame_loop.rate > frames_a_second;
         step_frame();
         script.frame_is_over();
         if (window_mode() != display_mode::window)
