@@ -130,6 +130,19 @@ TEST_CASE_FIXTURE(off_screen, "colours pass over the life; a changed type counts
     record_drawing(false);
 }
 
+TEST_CASE_FIXTURE(off_screen, "particles that share the strength of one also do so while only their edges are in view")
+{
+    particle_system system;
+    system.dense_from = 1;
+    const rectangle view = visible_area();
+    system.create({.life = 100}, {view.left - 4, view.top}, 10);
+    record_drawing(true);
+    system.draw();
+    REQUIRE(recorded().size() == 10);
+    CHECK(recorded()[0].alpha == doctest::Approx(0.1));
+    record_drawing(false);
+}
+
 TEST_CASE("types that change all the time leave nothing behind, also in a system that never empties")
 {
     particle_system system;
