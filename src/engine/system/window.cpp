@@ -16,7 +16,7 @@ constexpr const char* way_out = "Start the game from a desktop, or with MORVAST_
 constexpr int tries_for_driver = 40;
 constexpr int between_tries = 250;  // milliseconds
 
-constexpr int slowest_synced_display = 59;  // pictures a second; waiting for a slower one would slow the game itself
+constexpr int slowest_synced_display = 59;  // pictures a second; with a slower one, some frames would go without a picture
 
 struct window_state {
     display_mode mode = display_mode::recorded;
