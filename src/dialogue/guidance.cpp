@@ -7,6 +7,7 @@
 #include "game_ui/hud/speech_text.h"
 #include "items/item_definitions.h"
 #include "npc/actors/npc.h"
+#include "npc/data/npc_definitions.h"
 #include "player/input/gamepad.h"
 #include "player/loadout.h"
 #include "player/player.h"
@@ -242,12 +243,15 @@ void teach_durability(guidance& now, const player& self)
         use_up(now.durability_shown, self, settings_get(setting::show_durability) ? worn_gun_icon : worn_gun);
 }
 
+bool can_hurt(const npc& who) { return who.is_a(family::npc_human_parent) || npc_get_damage_melee(who.npc_id) > 0; }
+
+// Rabbits and crows are hostile by their faction, but no reason to keep silent.
 bool enemy_is_near(const player& self)
 {
     constexpr double near = 300;
     for (const npc& other : each_npc())
         if (distance(self.position(), other.position()) < near
-            && get_relation(other.faction, factions::player) == relation::hostile)
+            && get_relation(other.faction, factions::player) == relation::hostile && can_hurt(other))
             return true;
     return false;
 }

@@ -139,6 +139,7 @@ TEST_CASE_FIXTURE(newcomer, "guidance: the first raid teaches the gun, the load 
     const instance& wolf = create(kind_by_name("enemy_wolf_brown"), me().position() + point{100, 0});
     CHECK_FALSE(hears(220));
     destroy(wolf, farewell::quiet);
+    create(kind_by_name("enemy_rabbit"), me().position() + point{100, 0});  // which hurts nobody
     CHECK(hears(220));
 
     come_home(false);
