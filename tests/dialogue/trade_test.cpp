@@ -140,7 +140,7 @@ TEST_CASE("trade: a click takes half a stack or one, and a return goes back to i
     CHECK(rounds.quantity() == half);
 }
 
-TEST_CASE("trade: goods that no longer fit into \"You sell\" say so")
+TEST_CASE("trade: goods that no longer fit into \"You sell\" or \"You buy\" say so")
 {
     customer game;
     looter::fill(*inventory_get_items(), placement::grid);
@@ -148,6 +148,14 @@ TEST_CASE("trade: goods that no longer fit into \"You sell\" say so")
     for (const loot& stack : game.stacks_in(placement::grid))
         game.quick_move(stack);
     CHECK(game.was_told("ui.not_enough_inventory_space"));
+
+    game.log.clear();
+    const loot water = game.in_stock("water_bottle");
+    water.set_quantity(100);
+    for (int clicks = 0; clicks < 20; ++clicks)
+        game.click(game.place_of(water));
+    CHECK(game.was_told("ui.not_enough_inventory_space"));
+    CHECK(water.quantity() + double(game.stacks_in(placement::buy).size()) == 100);
 }
 
 TEST_CASE("trade: a gamepad that buys the last of something offers none of the player's things for sale")

@@ -87,8 +87,10 @@ void class_ui_loot_trader::lay_out()
     const loot wanted = loot_duplicate(in_stock_);
     wanted.set_placement(placement::buy);
     class_ui_loot_trader* const purchase = basket && stock_ ? make_button(wanted, FindRoot()) : nullptr;
-    if (!purchase || !purchase->AutoPlace(*basket))
+    if (!purchase)
         return;
+    if (!purchase->AutoPlace(*basket))
+        return draw_text_with_box("ui.not_enough_inventory_space");
     purchase->stock_ = stock_;
     purchase->in_stock_ = in_stock_;
     wanted.set_quantity(trader_inventory_subtract(*stock_, in_stock_, quantity_of_a_click(wanted.item())));
