@@ -4,14 +4,18 @@
 #include "game_ui/hud/crosshair.h"
 #include "game_ui/minimap/markers.h"
 #include "game_ui/minimap/minimap.h"
+#include "items/item_definitions.h"
 #include "played_room.h"
 #include "player/input/key_bindings.h"
 #include "player/interact/screen_actions.h"
 #include "player/sleep.h"
 #include "quests/factions.h"
+#include "quests/quest_database.h"
+#include "quests/quest_state.h"
 #include "ui/layers.h"
 #include "ui/state.h"
 #include "ui/widgets/text.h"
+#include "world/location.h"
 #include "worldgen/raid_map.h"
 
 #include <doctest/doctest.h>
@@ -115,6 +119,21 @@ TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond
     minimap_add_extraction_marker({here.x, height + 2000});
     step();
     CHECK(count_drawn(label, 0) == 2);
+}
+
+TEST_CASE_FIXTURE(empty_forest, "circles of one quest name their items, but none that the game doesn't know")
+{
+    quest_def job{.id = "daily_quest_0", .name = "a job"};
+    for (const char* const item : {"rope", "from_an_older_save"})
+        job.add_objective(quest_create_retrieve(item, int(area_id::forest), {}, 5));
+    daily_quests()[0] = job;
+    quest_slots()[0] = {.id = job.id};
+    for (const int objective : {0, 1})
+        minimap_add_quest_marker(local_player()->position(), 0, job.id, 5, objective);
+    player_action_open_minimap();
+    step(5);
+    CHECK(count_drawn(job.name, 0) == 2);
+    CHECK(count_drawn(item_get_name("rope"), 0) == 1);
 }
 
 TEST_CASE_FIXTURE(empty_forest, "a pin lies where it was put, is pointed to in the game, and goes by its menu")

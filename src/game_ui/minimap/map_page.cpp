@@ -285,7 +285,7 @@ private:
         draw_label_below_ring(marker->radius);
         // Several rings of one quest differ by what is to be brought there or fetched.
         const item_id thing = task->objective->item ? task->objective->item : task->objective->item_needed;
-        if (thing && task->quest->objective.size() > 1)
+        if (item_exists_in_db(thing) && task->quest->objective.size() > 1)
             draw_map_label(drawn.centre() + point{0, marker->radius * art_scale + 48}, item_get_name(thing));
     }
 };
