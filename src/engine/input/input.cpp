@@ -16,20 +16,28 @@ namespace {
 
 constexpr int key_count = 256;
 constexpr int button_count = 8;
-constexpr int most_notches = 4;  // that wait: a wheel that spins freely must not go on for long
+constexpr int most_notches = 4;  // may wait, or a wheel that spins freely would go on in the game after it has stopped
 
 struct input_state {
     switch_panel<key_count> keyboard;
     switch_panel<button_count> mouse;
     int last_key = 0, fed_last_key = 0;
     bool wheel_up = false, wheel_down = false;
-    int fed_wheel_up = 0, fed_wheel_down = 0;  // notches, of which each frame sees one
+    int fed_wheel_up = 0, fed_wheel_down = 0;  // notches that no frame has seen yet
     point pointer, fed_pointer, movement;
     bool pointer_held = false;  // in this frame
 };
 
 input_state input;
 std::function<void(const std::string&)> feed_listener;
+
+// Each frame sees one notch of the wheel; the others wait for the next frames.
+bool take_notch(int& waiting)
+{
+    const bool has_turned = waiting > 0;
+    waiting -= has_turned;
+    return has_turned;
+}
 
 template <typename... Words> void tell_listener(const char* what, Words... words)
 {
@@ -150,8 +158,8 @@ void start_input_frame()
     input.keyboard.next_frame();
     input.mouse.next_frame();
     input.last_key = input.fed_last_key;
-    input.fed_wheel_up -= input.wheel_up = input.fed_wheel_up > 0;
-    input.fed_wheel_down -= input.wheel_down = input.fed_wheel_down > 0;
+    input.wheel_up = take_notch(input.fed_wheel_up);
+    input.wheel_down = take_notch(input.fed_wheel_down);
     if (!std::exchange(input.pointer_held, false))
         lock_system_pointer(false);
     input.movement = input.fed_pointer - input.pointer;

@@ -8,7 +8,7 @@
 
 void start_up_input();  // forgets everything fed before and looks for pads
 void shut_down_input();
-void start_input_frame();  // makes all that was fed the state of this frame
+void start_input_frame();  // makes all that was fed the state of this frame, but of the wheel only one notch
 
 void feed_key(int key, bool down);  // sides of modifiers by their own numbers; repeats change nothing
 void feed_button(int button, bool down);
