@@ -101,6 +101,6 @@ constexpr mod_function drawing_functions[] = {
 extern constexpr mod_api_family drawing_api{"Drawing",
     "For the scripts of \"draw_normal_event\" and \"draw_end_event\"; anywhere else these draw nothing. While the game is "
     "minimised, those scripts don't run, and on a slow machine not in every frame. Places are pixels of the room. Every sprite of "
-    "the game is known by its name, one of the mod is `SpriteGet(\"name\")`; `s_1pixel` is white, for areas of one colour. Write a "
+    "the game is known by its name, and `SpriteGet(\"name\")` gives one of your own; `s_1pixel` is white, for areas of one colour. Write a "
     "colour as `#FF8800`; `#FFF` changes nothing. Alpha runs from 0 (unseen) to 1.",
     drawing_functions};

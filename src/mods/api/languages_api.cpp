@@ -113,8 +113,9 @@ constexpr mod_function language_functions[] = {
 }
 
 extern constexpr mod_api_family languages_api{"Languages",
-    "A mod speaks two languages when `init.script` chooses its texts by a name of the game: `ItemGetName(\"bandage\") == \"Бинт\"` is "
-    "true in Russian. After a change in the menu, the texts follow at the next *Reload*.\n\n"
+    "Your texts can follow the player's language. `init.script` sees from the name of one of the game's items which it is: "
+    "`ItemGetName(\"bandage\") == \"Бинт\"` is true in Russian. When he changes the language in the menu, your texts change at the next "
+    "*Reload*.\n\n"
     "These functions add a whole language. The CSV has the columns Number, Descriptor and Text, like `ZU_vuvudad/texts/english.csv`. A row is skipped unless its number has "
     "five digits. What the file lacks is shown in English, and letters that the font lacks come from the game's. A change to the "
     "language in use shows when the player next selects it. The font is a .ttf, .otf or .otb file. To write like the game does, copy "

@@ -192,7 +192,8 @@ extern constexpr mod_api_family quests_api{"Quests",
     "the line that the game would write. For a quest that follows another, call `SpeakerAddQuest` in \"enter_hub\" and "
     "\"quest_completed\", once `QuestIsComplete` says that the first is done. When its mod is switched off, a quest stays in the "
     "log as \"???\" and may be abandoned.\n\n"
-    "A place of your own is a `mod_generic_solid` in `QuestObjectiveTypeApproach`. The map gets one, and a script that "
-    "`ObjectAddScript` adds for its \"create_event\" gives it a sprite and puts beside it what you like. Any other object of that "
-    "type fulfils the task as well. So don't take `mod_generic`: most objects of mods are one, such as what draws your display.",
+    "A quest can also lead to a place of your own. Name `mod_generic_solid` in `QuestObjectiveTypeApproach`, and the map of the "
+    "task gets one such object. Use `ObjectAddScript` to give it a script for \"create_event\", which sets its sprite and creates whatever is to "
+    "stand beside it. The player may fulfil the task at any object of that type. So don't take `mod_generic`: most objects of mods "
+    "are of that type, such as one that draws your display.",
     quest_functions, init_quest};

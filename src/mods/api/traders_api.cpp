@@ -101,5 +101,6 @@ constexpr mod_function trader_functions[] = {
 
 extern constexpr mod_api_family traders_api{"Traders",
     "The game's own traders, such as \"barman\" and \"medic\", may be changed too. Each NPC keeps its stock until the restock "
-    "at 07:00, also in a saved game: new goods, and those of another trader, show the next morning. Items that don't exist are left out.",
+    "at 07:00, also in a saved game. So new goods show the next morning, and so do those of a trader that `NpcSetTraderId` has given to "
+    "the NPC. Items that don't exist are left out.",
     trader_functions};
