@@ -215,7 +215,7 @@ private:
                 if (door && !player.comes_within(within_a_step, one.at + *door + point{8, 6}))
                     report(name, one, "has its door blocked");
         } else if (is_a(one.kind, family::npc_parent) || kind.starts_with("enemy_spawner") || is_a(one.kind, paired_entrance)) {
-            // The hub's traders never leave the ground of their counters.
+            // In the hub, traders stand still behind counters, and the player talks to them from the other side.
             const double near = name == "r_i_cc_bunker" ? within_reach : within_a_step;
             if (!player.comes_within(near, one.at + (is_a(one.kind, paired_entrance) ? point{8, 8} : point{})))
                 report(name, one, "is walled in");

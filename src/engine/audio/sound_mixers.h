@@ -16,7 +16,7 @@ struct source_settings {
 };
 
 // A sound that is cut off in the middle of a swing clicks. So it is silenced for some frames before it is paused or removed. On a
-// machine that draws slowly, up to three frames in a row take no time at all (engine/world/pace.h).
+// machine that draws slowly, up to three frames in a row take hardly any time (engine/world/pace.h), so one more is needed.
 constexpr int frames_to_fall_silent = 4;
 
 class sound_source {

@@ -18,7 +18,8 @@ public:
     clock::time_point next(clock::time_point now, span drawing, span frame)
     {
         const span took = now - start_;
-        // As while a map is made: nothing is made up for.
+        // Leaving out pictures can't help when the rest of a frame takes too long, as while a map is made. Then the game slows
+        // down, and the lost time is not made up for.
         const bool would_be_late_unseen = took - drawing > std::max(frame, drawing);
         const span late = would_be_late_unseen ? span() : late_ + took - frame;
         start_ = now + std::max(-late, span());

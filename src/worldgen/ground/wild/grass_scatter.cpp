@@ -347,7 +347,8 @@ private:
     grid<patch> patches_;
     grid<bool> walks_;  // the swamp's planks, in smaller pieces than cells
     random_source random_;
-    // Calm land fills up when the player wants more grass than usual, or he would hardly see a difference on meadows. In percent.
+    // The share of tufts, in percent, that also grow on calm land. It is above 0 only when the player wants more grass than
+    // usual, who would hardly see a difference on meadows otherwise.
     const double overgrown_ = 100 * (settings_get(setting::amount_grass) - usual_amount) / (1 - usual_amount);
 };
 
