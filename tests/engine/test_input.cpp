@@ -338,22 +338,26 @@ TEST_CASE("a frame takes in what the system has to tell")
     CHECK_FALSE(room_change_waits());
 }
 
-TEST_CASE("a press counts where the pointer was, also when it has moved on within the frame")
+TEST_CASE("a drag takes hold where the pointer was pressed and ends where it is let go, also within a frame")
 {
     start_up_devices(sound_output::silent);
-    SDL_Event press{}, movement{};
+    SDL_Event press{}, movement{}, release{};
     press.type = SDL_MOUSEBUTTONDOWN;
-    press.button.button = SDL_BUTTON_LEFT;
+    release.type = SDL_MOUSEBUTTONUP;
+    press.button.button = release.button.button = SDL_BUTTON_LEFT;
     press.button.x = 30;
     movement.type = SDL_MOUSEMOTION;
-    movement.motion.x = 90;
-    SDL_PushEvent(&press);
-    SDL_PushEvent(&movement);
+    movement.motion.x = release.button.x = 90;
+    for (SDL_Event* event : {&press, &movement, &release})
+        SDL_PushEvent(event);
     start_device_frame();
     CHECK(button_pressed(buttons::left));
     CHECK(mouse_window() == point{30, 0});
     start_device_frame();
+    CHECK(button_held(buttons::left));
     CHECK(mouse_window() == point{90, 0});
+    start_device_frame();
+    CHECK(button_released(buttons::left));
     shut_down_devices();
 }
 

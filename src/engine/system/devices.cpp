@@ -14,6 +14,11 @@ namespace {
 bool closing = false;  // stays until the game has ended: a room change may come in between
 std::function<void(close_request)> on_close;
 
+bool next_event(SDL_Event& event, SDL_eventaction action)
+{
+    return SDL_PeepEvents(&event, 1, action, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;
+}
+
 bool is_click(const SDL_Event& event) { return event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP; }
 
 }
@@ -39,14 +44,21 @@ void on_window_close(std::function<void(close_request)> body) { on_close = std::
 
 void start_device_frame()
 {
+    // A press counts where the pointer was at that moment, and what is dragged gets to where the pointer lets go of it. So
+    // whatever comes after a click waits for the next frame, and so does a release after a movement. Aiming needs all movements
+    // at once, since the pointer then goes back to the centre.
+    const bool is_aiming = mouse_was_held();
+    bool moved = false;
     SDL_PumpEvents();
-    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1;) {
+    for (SDL_Event event; next_event(event, SDL_PEEKEVENT);) {
+        if (!is_aiming && moved && event.type == SDL_MOUSEBUTTONUP)
+            break;
+        next_event(event, SDL_GETEVENT);
         handle_input_event(event);
         handle_window_event(event);
-        // The rest waits for the next frame, or the pointer may have left by now what was clicked. Aiming needs all movements
-        // at once, since the pointer then goes back to the centre.
-        if (is_click(event) && !mouse_was_held())
+        if (!is_aiming && is_click(event))
             break;
+        moved |= event.type == SDL_MOUSEMOTION;
     }
     refresh_window();
     if (const close_request request = take_close_request(); request != close_request::none) {
