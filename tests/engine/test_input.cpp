@@ -361,6 +361,25 @@ TEST_CASE("a drag takes hold where the pointer was pressed and ends where it is 
     shut_down_devices();
 }
 
+TEST_CASE("a click that waited while the player began to aim doesn't move the aim")
+{
+    start_up_devices(sound_output::silent);
+    SDL_Event movement{}, release{};
+    movement.type = SDL_MOUSEMOTION;
+    release.type = SDL_MOUSEBUTTONUP;
+    release.button.button = SDL_BUTTON_LEFT;
+    movement.motion.x = release.button.x = 90;
+    feed_button(buttons::left, true);
+    SDL_PushEvent(&movement);
+    SDL_PushEvent(&release);
+    start_device_frame();
+    hold_mouse({640, 360});
+    start_device_frame();
+    CHECK(button_released(buttons::left));
+    CHECK(mouse_window() == point{640, 360});
+    shut_down_devices();
+}
+
 TEST_CASE("a window that is closed by hand is told from a session that ends")
 {
     start_up_devices(sound_output::silent);

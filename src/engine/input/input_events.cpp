@@ -137,7 +137,9 @@ void handle_input_event(const SDL_Event& event)
     case SDL_MOUSEMOTION: feed_pointer_units(event.motion.x, event.motion.y); break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        feed_pointer_units(event.button.x, event.button.y);
+        // A click that waited for this frame may still name the place that the pointer had before the player began to aim.
+        if (!mouse_was_held())
+            feed_pointer_units(event.button.x, event.button.y);
         feed_button(button_number(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
         break;
     case SDL_MOUSEWHEEL: feed_wheel(event.wheel.y); break;
