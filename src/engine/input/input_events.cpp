@@ -124,8 +124,7 @@ void move_system_pointer(point window)
 
 void lock_system_pointer(bool yes)
 {
-    const bool is_wayland = window_handle() && SDL_GetCurrentVideoDriver() == std::string_view("wayland");
-    if (is_wayland && SDL_GetRelativeMouseMode() != SDL_bool(yes))
+    if (window_on_wayland() && SDL_GetRelativeMouseMode() != SDL_bool(yes))
         SDL_SetRelativeMouseMode(SDL_bool(yes));
 }
 

@@ -226,6 +226,7 @@ void show_window()
 }
 
 SDL_Window* window_handle() { return state().window; }
+bool window_on_wayland() { return state().window && SDL_GetCurrentVideoDriver() == std::string_view("wayland"); }
 bool graphics_ready() { return state().context != nullptr; }
 unsigned graphics_device() { return state().device; }
 const std::vector<std::string>& graphics_errors() { return state().errors; }
@@ -317,6 +318,9 @@ void set_window_border(bool yes)
 void set_window_borderless(bool yes)
 {
     state().borderless = yes;
+    // Without it, a game that fills the screen is minimised when the player changes to another program. Not on Wayland, where
+    // some desktops would stay black behind it.
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, yes || window_on_wayland() ? "0" : "1");
     set_window_border(!yes);
     if (!yes || !on_a_display())
         return;

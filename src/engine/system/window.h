@@ -30,6 +30,7 @@ display_mode window_mode();
 display_mode mode_asked_for();  // by the environment; a window when it says nothing
 void show_window();             // brings it back when it is minimised or behind others
 SDL_Window* window_handle();    // null when draw calls are recorded
+bool window_on_wayland();
 
 // Called once a frame after the events were taken in: reads size and focus, rebuilds a lost device.
 void refresh_window();
