@@ -36,6 +36,13 @@ double price_factor(item_id item)
     return found ? difficulty_get(found->factor) : 1;
 }
 
+// The share of the value that traders pay. They change money even where they pay nothing for goods.
+double share_paid_for(item_id item)
+{
+    const double share = difficulty_get(difficulty::trade_sell_mult);
+    return share <= 0 && item == "roubles" ? 1 : share;
+}
+
 // The factor of skills and perks on sale prices; in the menu no slot is loaded, so there is none.
 double bargaining()
 {
@@ -48,17 +55,14 @@ double bargaining()
 
 double loot_get_value_per_unit(const loot& stack)
 {
-    double worth = item_get_value(stack.item()) * stack.durability() / 100 + value_of_attachments(stack);
+    const double worth = item_get_value(stack.item()) * stack.durability() / 100 + value_of_attachments(stack);
     // Traders pay a share of the value, but money is worth what it says.
-    if (const double share = difficulty_get(difficulty::trade_sell_mult); stack.item() == "roubles" && share > 0)
-        worth /= share;
-    return worth;
+    return stack.item() == "roubles" ? worth / share_paid_for(stack.item()) : worth;
 }
 
 double loot_get_value_sell_per_unit(const loot& stack)
 {
-    return loot_get_value_per_unit(stack) * difficulty_get(difficulty::trade_sell_mult) * bargaining()
-        * item_get_resale_share(stack.item());
+    return loot_get_value_per_unit(stack) * share_paid_for(stack.item()) * bargaining() * item_get_resale_share(stack.item());
 }
 
 double loot_get_value_per_unit_diff_multiplier(const loot& stack)

@@ -21,4 +21,7 @@ TEST_CASE_FIXTURE(pockets, "what traders pay and ask")
     for (const key id : gamedata("item").ids)
         if (item_fits_category(id, "backpack"))
             CHECK(loot_get_value_sell(class_loot(id, 1)) == doctest::Approx(item_get_value(id) * 0.25 * 0.2));
+    difficulty_set("trade_sell_mult", 0);
+    CHECK(loot_get_value_sell(gun) == 0);
+    CHECK(loot_get_value_sell(money) == 100 * item_get_value("roubles"));
 }
