@@ -98,6 +98,14 @@ void draw_bleeding(const player& who)
         draw_tooltip(x, language_get_string("ui.bleeding") + " [" + to_text(std::floor(who.bleed)) + "]");
 }
 
+// The worst level is dark red. On the panel it is hard to see, and to one man in twelve it looks like the green of the best one.
+void draw_alarm_ground(double x)
+{
+    const draw_scope scope;
+    drawing().colour = rgb(236, 230, 210);
+    draw_rectangle(x, status_y + 1, x + status_w - 1, status_y + status_w - 2);
+}
+
 // The statuses have a panel behind them, because their green can't be seen in a green forest.
 void draw_statuses(const player& who)
 {
@@ -110,6 +118,8 @@ void draw_statuses(const player& who)
         const status_row& row = status_of(player_status(i));
         const int level = player_status_levels()[i];
         const double x = status_x + (status_w + status_off) * i;
+        if (level == status_level_count - 1)
+            draw_alarm_ground(x);
         draw_sprite(row.sprite, 0, {x, status_y}, 1, 1, 0, status_color[level]);
         if (is_asked_about(x))
             draw_tooltip(x,
