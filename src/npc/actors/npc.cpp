@@ -5,6 +5,7 @@
 #include "dialogue/speakers.h"
 #include "engine/space/collision.h"
 #include "engine/world/camera.h"
+#include "engine/world/frame.h"
 #include "environment/weather/emission.h"
 #include "items/mod_container.h"
 #include "mods/mod_events.h"
@@ -218,9 +219,14 @@ void npc::face_aim()
     target_for_image_scale = x() + (way != 0 ? way : std::copysign(least, target_for_image_scale - x()));
 }
 
+// Under automatic fire, a body as large as the violet crystal would be a strobe light, which can give some players a seizure. So
+// it doesn't flash at every hit.
 void npc::flash(hit_flash look)
 {
-    constexpr int flash_frames = 3;
+    constexpr int flash_frames = 3, large = 64, calm_frames = 24;  // at most two and a half flashes a second
+    if (sprite_info(sprite()).height > large && frame_number() < last_flash + calm_frames)
+        return;
+    last_flash = frame_number();
     shader_hit = look;
     set_timer(timer_hit_flash, flash_frames);
 }

@@ -18,6 +18,7 @@
 #include "npc/actors/lazy_mind.h"
 #include "npc/data/npc_definitions.h"
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -205,6 +206,7 @@ struct npc_presence {
     double target_for_image_scale = 0;  // the x that it faces
     bool lock_image_xscale = false;
     hit_flash shader_hit = hit_flash::none;
+    std::uint64_t last_flash = 0;   // the frame in which it began
     mutable bool on_screen = true;  // when it was last drawn
     double walk_time = 0;           // towards the next footstep
     int frames_at_rest = 1000;      // since it last moved; the count ends where more makes no difference
