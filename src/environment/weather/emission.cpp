@@ -37,7 +37,7 @@ constexpr state_row states[emission_state_last + 1] = {
     {15, true, {medium, soft}, flash, "snd_thunder_emission"},
     {3, true, flash, {low, 0}},
     {8, false, {}, {}, "snd_emission_explosion"},
-    {4, true, {}, flash}, {4, true, flash, {}}, {8},                     // 8: two flashes
+    {4, true, {}, flash}, {4, true, flash, {}}, {20},                    // 8: two flashes; a second must not hold more than three
     {4, true, {}, flash}, {4, true, flash, {}}, {8},
     {12, true, {}, afterglow}, {180, true, afterglow, {}},
     {180},                                                               // 16: calm
