@@ -25,6 +25,7 @@ public:
     void on_draw() const override;
 
     void take_item(item_id item);  // takes over the item's numbers and sprite
+    double lob_height() const;     // px above the ground
 
     item_id grenade_id = no_item;
     double throw_min = 0, throw_max = 0;  // px
@@ -48,7 +49,6 @@ private:
     bool meet_obstacle(point axis, double& along, double& across);  // bounces off walls; true over a low prop
     void run_fuse();
     void detonate();
-    double lob_height() const;
 
     bool launched_ = false, audio_played = false;
     double direction_image_angle = 1;  // 1 or -1: the way in which it spins

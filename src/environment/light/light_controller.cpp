@@ -4,6 +4,7 @@
 
 #include "environment/light/light_controller.h"
 
+#include "combat/weapons/grenade.h"
 #include "combat/weapons/scope.h"
 #include "combat/weapons/weapon_in_hand.h"
 #include "combat/weapons/weapon_lights.h"
@@ -127,6 +128,18 @@ void add_halo(std::vector<glow>& glows, const player& who)
 {
     if (who.visible)
         glows.push_back({.sprite = "s_glow_wall_lamp", .place = who.position(), .adds = 0.25, .tint = rgb(255, 232, 200)});
+}
+
+// A live grenade has to be seen, also by those who don't hear it land. It shows nobody else.
+void add_grenades(std::vector<glow>& glows)
+{
+    each_as<grenade>(family::grenade_parent, [&](const grenade& live) {
+        if (live.throw_type != grenade_throw_no_move && !is_hidden_by_scenery(live.position()))
+            glows.push_back({.sprite = "s_glow_wall_lamp",
+                .place = live.position() - point{0, live.lob_height()},
+                .scale = 0.4,
+                .takes = 0.9});
+    });
 }
 
 bool is_beam(const glow& lit) { return sprite_info(lit.sprite).origin.x == 0 && lit.tint != black && lit.adds > 0; }
@@ -431,6 +444,7 @@ void light_controller::draw_darkness(double darkness) const
             add_night_life(glows, clear_sky_now);
         add_foxfire(glows);
         add_shining_ground(glows);
+        add_grenades(glows);
     }
     add_house_lights(glows);
     if (who) {
