@@ -10,6 +10,6 @@ union SDL_Event;
 void handle_input_event(const SDL_Event& event);
 
 void move_system_pointer(point window);
-// Wayland lets no program move the pointer. SDL locks it to imitate that, and never lets go. So the game locks it itself for as
-// long as it wants only its movements. Elsewhere this does nothing.
+// Wayland lets no program move the pointer, so the game locks it for as long as it wants only its movements. Elsewhere this does
+// nothing.
 void lock_system_pointer(bool yes);

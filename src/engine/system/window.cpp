@@ -178,6 +178,9 @@ void open_window(const window_options& options)
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     else
         SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    // Otherwise SDL locks the pointer by itself once the game has put it back into the middle a few times, and never lets go. In
+    // spite of its name, the hint also counts on X11 where SDL 3 stands in for SDL 2.
+    SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         trace_error("No display found: ", SDL_GetError(), ". ", way_out);
     // SDL falls back to drawing off screen by itself: the player would see nothing.
