@@ -174,4 +174,8 @@ TEST_CASE("of two mates who want to relocate, only one sets off within a second"
     };
     CHECK(room.watch([&] { return under_way() == 2; }, 59) == !staggered);
     CHECK(under_way() >= 1);
+
+    // Whoever sees the player close by stops to fight.
+    room.hero().set_position(pair[0]->npc.position() + point{30, 0});
+    CHECK(room.watch([&] { return pair[0]->combat.decision_reason == "route_close_danger"; }, 60));
 }

@@ -1,6 +1,7 @@
 #include "senses_scene.h"
 
 #include "ai/perception/player_signals.h"
+#include "ai/perception/tracking.h"
 #include "environment/time/time_played.h"
 #include "game_ui/hud/overlays.h"
 #include "player/item_arms.h"
@@ -112,10 +113,13 @@ TEST_CASE("a contact stays where it was seen, and fades")
 {
     senses_scene room(corridors);
     const point seen = room.place('a') - point{60, 0};
-    room.hero().set_position(seen);
     ai::execution_record& mind = room.watcher(room.place('a'));
-    room.think(60);
+    for (const double away : {20, 10, 0}) {
+        room.hero().set_position(seen + point{away, 0});
+        room.think(20);
+    }
     REQUIRE(mind.knowledge.visible);
+    CHECK(ai_contact_direction(mind, mind.knowledge) == doctest::Approx(180));  // where the search will lead
 
     room.hero().set_position(room.place('w'));
     room.think(42 * 60);

@@ -13,8 +13,11 @@ TEST_CASE_FIXTURE(firing_lane, "a named person keeps the pose until there is an 
 
     viktor.target = put_target(self().position() + point{60, 0});
     viktor.target_relation = relation::hostile;
+    viktor.weapon_pointing_direction = 0;
     step();
-    CHECK(was_drawn("s_viktor_idle_armed"));
     CHECK(was_drawn("s_viktor_idle_forearm"));
+    // Who aims to the right has both arms before the body.
+    CHECK(std::ranges::find_if(recorded(), [](const drawn& d) { return d.name.starts_with("s_viktor_"); })->name
+        == "s_viktor_idle_armed");
     CHECK(!was_drawn("s_viktor_idle"));
 }

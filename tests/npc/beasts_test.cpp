@@ -190,7 +190,8 @@ TEST_CASE("a ghoul's spit hits a player who stands still, from every side")
         ghoul.set_position(room.place('P') + step_towards(side, 60));
         ghoul.target = local_player();
         ghoul.state = npc_state::ghoul_attack1;
-        REQUIRE(room.watch([] { return all("bullet_ghoul") > 0; }, 60));
+        REQUIRE(room.watch([&] { return ghoul.state != npc_state::ghoul_attack1; }, 60));
+        CHECK(all("bullet_ghoul") == 1);
         ghoul.state = npc_state::dummy;
         room.harm = 0;
         CHECK(room.watch([&] { return room.harm > 0; }, 30));
@@ -315,6 +316,7 @@ TEST_CASE("a wolf stands still after its leap instead of running on the spot, an
     boar.target = *local_player();
     boar.state = npc_state::boar_raspare;
     REQUIRE(room.watch([&] { return boar.state == npc_state::boar_carica; }, 120));
+    CHECK(boar.x_scale() == -1);  // it looks at its prey
     const std::size_t grains = particles_system(particle_slot::boar_dust)->count();
     CHECK(grains >= 4);
     CHECK(grains <= 12);

@@ -201,7 +201,7 @@ TEST_CASE_FIXTURE(empty_forest, "a beast that falls asleep beside a rock doesn't
 
 TEST_CASE_FIXTURE(empty_forest, "a pack that has travelled to one spot doesn't wake as one beast")
 {
-    const ai::roaming_group& pack = bring("wolf_1", here());
+    ai::roaming_group& pack = bring("wolf_1", here());
     const point meeting = first_of(pack).position();
     leave_for_the_far_side();
     REQUIRE(wait_until([&] { return first_of(pack).is_asleep(); }, 5));
@@ -212,6 +212,12 @@ TEST_CASE_FIXTURE(empty_forest, "a pack that has travelled to one spot doesn't w
     for (const ai::member_ref& wolf : pack.members)
         for (const ai::member_ref& other : pack.members)
             CHECK((wolf == other || distance(wolf->living()->position(), other->living()->position()) > 8));
+
+    // In sight of the player they walk on. Only the sleeping are moved in leaps.
+    const npc& wolf = first_of(pack);
+    pack.rest_until_step = 0;
+    step();
+    CHECK_FALSE(wait_until([&] { return distance(wolf.position(), wolf.previous_position()) > 8; }, 3));
 }
 
 TEST_CASE_FIXTURE(empty_forest, "a sleeping NPC stays where it is when a mod leaves it a senseless route")
@@ -276,6 +282,8 @@ TEST_CASE_FIXTURE(empty_forest, "after a fight the badly hurt walk out, but neve
     group.last_contact_step = state().step_count;
     REQUIRE(wait_until([&] { return !state().departing.empty(); }, 10));
     CHECK(group.members.size() == 2);
+    remove(*group.members[1]->living());  // for whose way the other doesn't wait
+    CHECK(wait_until([&] { return group.state == ai::group_state::travelling; }, 5));
 
     for (int second = 0; second < 8; ++second) {
         put_player(hurt.living()->position());
