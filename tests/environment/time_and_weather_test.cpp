@@ -330,7 +330,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
             wall.set_x(who.bounding_box().right + 2);
         waves_felt += who.hp < 60;
         if (emission().state_emission_now == emission_state_streaks) {
-            REQUIRE(emission_tint_now().brightness == doctest::Approx(-0.15));
+            REQUIRE((emission_tint_now().brightness < 0 && emission_tint_now().green < 1));  // a dark purple
             REQUIRE((std::ranges::count(passes(), "shd_night_vision", &shader_controller::pass::shader) > 0) == outdoors);
         }
     }

@@ -1,5 +1,6 @@
 // What the player chooses in the menus is felt in the game, and the menus offer nothing else.
 
+#include "combat/bullets/bullet.h"
 #include "core/files.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
@@ -9,9 +10,9 @@
 #include "foundation/language.h"
 #include "foundation/settings.h"
 #include "foundation/settings_table.h"
+#include "gunnery.h"
 #include "inventory/containers/chest_types.h"
 #include "inventory/containers/container.h"
-#include "inventory/inventory_screen.h"
 #include "inventory/prices.h"
 #include "inventory/traders/trader_money.h"
 #include "items/item_getters.h"
@@ -217,6 +218,7 @@ TEST_CASE_FIXTURE(yard, "a hit closes the inventory and the device only when the
         bool (*open)();
         const char *own, *other;
     } screens[] = {{player_action_open_inventory, "close_inv", "close_pda"}, {player_action_open_pda, "close_pda", "close_inv"}};
+    const npc& gunman = put_target(place('a'));
     for (const auto& screen : screens) {
         CAPTURE(std::string(screen.own));
         REQUIRE(screen.open());
@@ -224,7 +226,7 @@ TEST_CASE_FIXTURE(yard, "a hit closes the inventory and the device only when the
         for (const bool closes : {false, true}) {
             settings_set(screen.own, closes);
             settings_set(screen.other, !closes);
-            autoclose_inventory();
+            bullet_create(bullet_kind::regular, gunman.position(), 0, 20, 1, gunman, factions::bandits);
             step(30);
             CHECK((local_player()->state == player_state::move) == closes);
         }

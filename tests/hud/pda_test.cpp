@@ -119,6 +119,9 @@ TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond
     minimap_add_extraction_marker({here.x, height + 2000});
     step();
     CHECK(count_drawn(label, 0) == 2);
+    const auto arrow = std::ranges::find(recorded().rbegin(), recorded().rend(), "triangle", &drawn::name);
+    REQUIRE(arrow != recorded().rend());
+    CHECK((arrow->position.y == arrow->area.bottom) == (here.y < height / 2));  // its tip points there
 }
 
 TEST_CASE_FIXTURE(empty_forest, "circles of one quest name their items, but none that the game doesn't know")

@@ -7,13 +7,13 @@
 
 namespace {
 
-// The carbine looks like a red frame around green, 8 x 8; its scope is white and lies below it.
+// The carbine looks like a red frame around green, 8 x 8; its laser is white and lies below it.
 struct drawn_items : off_screen, item_data {
     drawn_items()
     {
         load_sprites(off_screen::folder + "/sprites.json");
         item_set("carbine", "basic", "sprite_inv", "s_frame");
-        item_set("scope", "basic", "sprite_ingame", "s_corners");
+        item_set("laser", "basic", "sprite_ingame", "s_corners");
         item_set("fmj", "basic", "sprite_inv", "s_corners");
         loot_mod_cont_clear(*carbine.mods());
     }
@@ -49,22 +49,23 @@ TEST_CASE("a weapon is composed once for each set of attachments")
     CHECK(fetch() == bare);
     CHECK(off_screen::at(bare, 0, 0) == opaque(test_red));
 
-    loot_mod_cont_set(*mods, key("scope"), "scope");  // at 18, 4
-    const surface_id scoped = fetch();
-    CHECK(scoped != bare);
-    CHECK(off_screen::at(scoped, 18, 4) == opaque(test_red));
+    loot_mod_cont_set(*mods, key("handguard"), "guard");  // at 24, 11
+    loot_mod_cont_set(*mods, key("att_1"), "laser");      // at 2, 3 of the guard
+    const surface_id fitted = fetch();
+    CHECK(fitted != bare);
+    CHECK(off_screen::at(fitted, 26, 14) == opaque(test_red));
     const surface_id outlined = surface_cache_fetch_weapon("carbine", mods, true);
-    CHECK(off_screen::at(outlined, 16, 4) == opaque(black));
-    CHECK(off_screen::at(outlined, 18, 4) == opaque(test_red));
+    CHECK(off_screen::at(outlined, 22, 14) == opaque(black));
+    CHECK(off_screen::at(outlined, 26, 14) == opaque(test_red));
 
     loot_draw_highlight(picture.carbine, 4, 4, {.scale = 1, .tint = test_blue});
     CHECK(picture.at(3, 4) == opaque(test_blue));
 
     clock->time += 900'000;
-    CHECK(fetch() == scoped);
+    CHECK(fetch() == fitted);
     clock->time += 200'000;
     surface_cache_prune();
-    CHECK(surface_exists(scoped));
+    CHECK(surface_exists(fitted));
     CHECK_FALSE(surface_exists(bare));
     set_game_clock(nullptr);
 }

@@ -112,6 +112,7 @@ TEST_CASE_FIXTURE(pupil, "the banner names the key or button that does it")
         press(pad_button::left_stick);
         CHECK(sees_button(prompt.button));
     }
+    CHECK(inventory_item_exists("medikit_long"));  // or the lesson in healing would never end
 }
 
 TEST_CASE_FIXTURE(pupil, "whoever shoots at something behind the banner still sees his crosshair")

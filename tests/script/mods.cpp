@@ -73,7 +73,7 @@ TEST_CASE("mods: arrays, records and calls")
         {"let make = function (a b) { self.sum = a + b } let made = new make(1 2) made.sum", "3"}, {"new Self", "{}"},
         {"self.x = 1 let f = function { x = 2 } new f() x", "2"},
         {"let r = {v: 1} with r { self.v = 2 x = self.v } r.v + x", "4"}, {"with {v: 1} { break } self.v", "undefined"},
-        {"let f = function (r) { with r { return self.v } } f({v: 9}) == 9 and self.v == undefined", "1"},
+        {"let f = function (r) { with {v: 8} { with r { return self.v } } } f({v: 9}) == 9 and self.v == undefined", "1"},
         {"with 5 { x = 1 } x", "undefined"}, {"let r = {Get: function (n) { 5 }} r.x", "undefined"},
     };
     // clang-format on
