@@ -67,6 +67,7 @@ TEST_CASE_FIXTURE(listener, "an emission silences the birds, and is not heard in
     CHECK(is_playing(rumble));
 
     REQUIRE(until([=] { return is_playing(sweep); }, 4000));
+    CHECK(play_sound(sound_by_name("snd_ak_101")));  // the storm leaves voices for shots
     go_indoors();
     CHECK_FALSE(is_playing(sweep));
     go_outdoors();

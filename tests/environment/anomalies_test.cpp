@@ -119,8 +119,11 @@ TEST_CASE("fields lay out their patches and crystals, and the electric one strik
     CHECK(count(family::npc_parent) >= 1);
     destroy_all(family::npc_parent, farewell::quiet);
     CHECK(harm_in(room, 100) < 0.5);
+    particle_registry_create();
     field.move_by(-1, 0);
     CHECK(harm_in(room, 200) == doctest::Approx(200 * 0.35 * 0.6).epsilon(0.25));
+    const auto misses = [&](const auto& spark) { return spark.x < room.place('P').x - 40; };  // behind the victim
+    CHECK(std::ranges::none_of(particles_system(particle_slot::electric_spark)->particles(), misses));
     CHECK(count(kind_by_name("hud_get_hit")) <= 1);  // many in a row would cover the view
 }
 

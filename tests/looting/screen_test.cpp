@@ -114,6 +114,7 @@ TEST_CASE_FIXTURE(looter, "a message over an inventory screen stands above its p
     CHECK(message->area.bottom <= panels_begin);
     constexpr double screen_to_hud = 4;
     CHECK(message->area.right <= uiFind(ui_inventory_root(), "close").world.left / screen_to_hud);
+    CHECK((was_drawn("[L Ctrl]") && was_drawn("Quick move")));
     record_drawing(false);
 }
 

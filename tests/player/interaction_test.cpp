@@ -23,6 +23,7 @@
 #include "world/families.h"
 #include "world/raid_tally.h"
 #include "world/room_services.h"
+#include "worldgen/objects/hub_places.h"
 
 using doctest::Approx;
 
@@ -344,6 +345,8 @@ TEST_CASE_FIXTURE(bunker, "in the bunker food may go down at once, and grenades 
     me().thirst = 10;
     in_quick_slot("milk");
     in_quick_slot("grenade_rgd5", 1, 1);
+    teleport_to("Stash");
+    step(5);  // the quick slots wait for a moment, and no longer
     press('3');
     press('4');
     CHECK(me().thirst == 10 + item_consumable_get_thirst("milk"));
