@@ -125,7 +125,7 @@ TEST_CASE("every beast lives beside the player, and one that is removed leaves n
     CHECK(all("hud_outer_deity") == 0);
 }
 
-TEST_CASE("a pack of wolves growls, circles and leaps; a lone wolf runs")
+TEST_CASE("a pack of wolves growls, circles, leaps and howls; a lone wolf runs")
 {
     people_scene room(clearing);
     npc& wolf = room.person("enemy_wolf_brown", 'a');
@@ -143,6 +143,9 @@ TEST_CASE("a pack of wolves growls, circles and leaps; a lone wolf runs")
         CHECK(room.watch([&] { return wolf.state == npc_state::wolf_attack_1; }, 1500));
         room.watch(600);
         CHECK(room.harm > 20);
+        wolf.state = npc_state::wolf_ululato;
+        wolf.beast->wolf_ululato_max = 60;
+        CHECK(room.watch([&] { return wolf.state != npc_state::wolf_ululato; }, 90));
     }
 }
 
@@ -468,9 +471,12 @@ TEST_CASE("a monster gives up prey that hides, and goes for people too")
     people_scene room(clearing);
     npc& spider = room.person("enemy_spider", 'a');
     REQUIRE(room.watch([&] { return spider.state == npc_state::mutant_alert; }, 200));
+    room.watch(10);
+    CHECK(distance(spider.position(), spider.previous_position()) == doctest::Approx(spider.spd_alerted()));
     local_player()->set_position(room.place('h'));
     CHECK_FALSE(room.watch([&] { return spider.state == npc_state::mutant_patrol; }, 110));
     CHECK(room.watch([&] { return spider.state == npc_state::mutant_patrol; }, 20));
+    CHECK(spider.alert_player < spider.alert_player_max);  // it has calmed down
 
     npc& victim = put_target(spider.position() + point{-40, 0});
     victim.faction = factions::bandits;

@@ -131,6 +131,8 @@ TEST_CASE_FIXTURE(power_plant, "ending: switches, door, boss, wish and credits l
     CHECK_FALSE(boss().boss_combat_started);
     REQUIRE(until([] { return boss().boss_combat_started; }));
     REQUIRE(until([] { return exists(kind_by_name("enemy_ghoul_2"), who::asleep_too); }, 250));
+    step();
+    CHECK(count(kind_by_name("enemy_ghoul_2"), who::asleep_too) == 1);
     CHECK(exists(kind_by_name("bullet_crystal_violet")));
     boss().hp = 0;
     REQUIRE(until(wishes_are_offered, long_speech));
