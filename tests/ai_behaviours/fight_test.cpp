@@ -46,6 +46,7 @@ TEST_CASE("who has lost the player looks into the pockets behind the wall, each 
     REQUIRE(room.watch([&] { return !e.investigation.checked.empty(); }, 600));
     const ai::checked_area first = e.investigation.checked.front();
     CHECK_FALSE(ai_spatial_clear_line(room.place('a'), first.place));
+    CHECK(e.npc.x() > first.place.x);  // it hasn't run past
     CHECK(ai_spatial_clear_line(e.npc.position(), first.place));
     CHECK(ai_investigation_checked(e, first.place));
 
@@ -110,6 +111,8 @@ TEST_CASE("a nearly empty gun is reloaded before the search for the player sets 
     REQUIRE(room.watch_for(e, action::investigate, 300));
     CHECK(e.npc.ammo_now > 1);
     CHECK(e.combat.blocked_until == 0);
+    e.npc.ammo_now = 0;
+    CHECK(room.watch([&] { return e.npc.ammo_now > 0; }, 400));
 }
 
 TEST_CASE("a grenade goes over the low wall that the player hides behind, one for the whole squad")

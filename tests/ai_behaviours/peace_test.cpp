@@ -129,6 +129,9 @@ TEST_CASE("who has walked far before it first wakes is at home where it is")
 TEST_CASE("a squad that walked to one point in its sleep wakes as several people")
 {
     behaviour_scene room(winding_way);
+    bool travels = true;
+    SUBCASE("on the way") {}
+    SUBCASE("at its goal") { travels = false; }
     const std::vector<npc*> squad{&room.driven('a').npc, &room.driven('b').npc, &room.driven('m').npc};
     for (npc* const member : squad)
         send(*member->ai_execution, {room.place('z')});
@@ -137,6 +140,7 @@ TEST_CASE("a squad that walked to one point in its sleep wakes as several people
     for (npc* const member : squad) {
         sleep(*member);
         member->set_position(room.place('b'));
+        member->follow_path = travels;
     }
     for (npc* const member : squad)
         wake(*member);
