@@ -181,6 +181,9 @@ void open_window(const window_options& options)
     // Otherwise SDL locks the pointer by itself once the game has put it back into the middle a few times, and never lets go. In
     // spite of its name, the hint also counts on X11 where SDL 3 stands in for SDL 2.
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
+    // With this extension of X11, SDL 3 hears of each click from the mouse and again from the pointer. Window managers hold the
+    // second report back for a moment, so a quick tap would count as two clicks.
+    SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         trace_error("No display found: ", SDL_GetError(), ". ", way_out);
     // SDL falls back to drawing off screen by itself: the player would see nothing.
