@@ -56,7 +56,7 @@ void progress_tour::pages(const std::string& who)
     struct stop {
         const char *page, *chosen, *pointed_at;
     };
-    constexpr stop stops[] = {{"masteries", "mastery_dmr 5", "improvised_sniper"}, {"perks", nullptr, "nightowl"},
+    constexpr stop stops[] = {{"masteries", "mastery_dmr 5", "prolonged_vision"}, {"perks", nullptr, "nightowl"},
         {"skills", "Style", "specialisation 2"}, {"base", "module 1", "install"}, {"statistics", nullptr, nullptr}};
     player_action_open_pda();
     for (const auto& [page, chosen, pointed_at] : stops) {
