@@ -251,6 +251,22 @@ inline double frames_seen_after_hit(lane& in)
     return in.frames_until([&] { return target.alpha <= 0; });
 }
 
+inline double frames_seen_in_passing(lane& in)
+{
+    const auto put_wall = [&]() -> instance& {
+        instance& wall = create(family::solid, in.ahead(40) - point{0, 48});
+        wall.set_scale(1, 6);
+        return wall;
+    };
+    instance& first = put_wall();
+    const npc& passer = put_target(in.ahead(100));
+    in.step(60);
+    destroy(first, farewell::quiet);
+    in.step(20);
+    put_wall();
+    return in.frames_until([&] { return passer.alpha <= 0; });
+}
+
 // The best of some shots by the trigger, after the aim has rested on the target. Its share is that of the armour's pass chance.
 inline double damage_through_armour(lane& in)
 {

@@ -213,6 +213,7 @@ struct npc_presence {
     sound_emitter emitter_shoot{{}, npc_shot_reach}, emitter_walk{{}, {16, 164, 1}}, emitter_talk{{}, {32, 164, 1}};
 
     // It fades when the player can't see it.
+    static constexpr double frames_before_fading = 30;  // for the first time
     double timer_visible = 0, timer_visible_max = 45, a_gain = 0.1;
     double remain_visible_frames = -1, frames_left_of_prolonged_vision = -1;
     int hover_frames = 0, skill_vital_shooting_frames = 0;  // in a row under the player's aim

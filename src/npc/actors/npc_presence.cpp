@@ -65,9 +65,10 @@ run_state<animations> state_animations;
 
 void fade(npc& self, bool seen)
 {
-    if (seen || self.remain_visible_frames > 0)
+    if (seen || self.remain_visible_frames > 0) {
         self.alpha = std::min(1.0, self.alpha + self.a_gain);
-    else if (++self.timer_visible >= self.timer_visible_max)
+        self.timer_visible = std::min(self.timer_visible, npc::frames_before_fading);  // what a skill adds counts each time
+    } else if (++self.timer_visible >= self.timer_visible_max)
         self.alpha = std::max(0.0, self.alpha - self.a_gain / 2);
 }
 

@@ -55,9 +55,8 @@ void consider_giving_up(npc& self)
 
 void apply_player_skills(npc& self)
 {
-    constexpr double frames_before_fading = 30;
     self.alert_player_max = self.alert_player_max_value * sk_k(sk::en_long_detection);
-    self.timer_visible_max = frames_before_fading * sk_k(sk::en_longer_visible);
+    self.timer_visible_max = npc::frames_before_fading * sk_k(sk::en_longer_visible);
 }
 
 }
