@@ -26,7 +26,7 @@ TEST_CASE("the texts of perks, skills and modules take their numbers from the ta
         CHECK_MESSAGE(text.find('[') == text.npos, text);
 
     CHECK(skill_get_description_b(legacy_skill::mule) == "+5 max carry weight (+0.6 a level)");
-    CHECK(base_module_get_description_level(base_component::storage) == "12 stash pages in all");
+    CHECK(base_module_get_description_level(base_component::storage) == "12 stash pages");
     CHECK(base_module_get_description_level(base_component::med_station)
         == "Hits make you bleed 30% less often\nHealth +10, and 5 come back every minute\nRadiation falls by 0.2 every minute");
     CHECK(described("skills", key("empowered_backup")) == "25% more damage for 2.5 s after changing weapons.");
