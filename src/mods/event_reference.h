@@ -31,7 +31,7 @@ constexpr mod_event_row mod_event_reference[] = {
     {"quest_ready_to_turn_in", "quest_id", "Every objective of an active quest is met."},
     {"craft_completed", "item_id, quantity", "Something was made at the workbench."},
     {"weapon_changed", "player, slot_before, slot, item_id", "The player has finished switching weapons."},
-    {"mod_unload", "", "The mods are about to be loaded again by the manager's refresh."},
+    {"mod_unload", "", "The mods are about to be loaded again."},
     {"item_acquired", "item_id, quantity", "Items have become the player's."},
     {"item_removed", "item_id, quantity", "Items are the player's no longer: used, sold, handed in or put down. "
                                           "It also comes for what the player uses straight out of an open container."},
