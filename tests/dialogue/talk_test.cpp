@@ -19,6 +19,7 @@
 #include "inventory/traders/trader_money.h"
 #include "npc/actors/hub_speaker.h"
 #include "npc/actors/npc.h"
+#include "player/input/key_bindings.h"
 #include "ui/state.h"
 #include "ui/widgets/text.h"
 #include "world/gamedata.h"
@@ -282,7 +283,10 @@ TEST_CASE("talk: the conductor leaves for open stops only, also by pad")
 TEST_CASE("talk: quick move reaches open places only")
 {
     customer game;
-    game.press('H');
+    db_write_ext("local settings", "Keybinding", kb_name(input_action::quick_move), int('1'));
+    load_key_bindings();
+    game.press('1');  // opens the list, but doesn't choose from it
+    REQUIRE(game.find("Stash"));
     CHECK_FALSE(game.find("Green Army"));
     game.press('3');
     CHECK(me().position() == point{591, 904});

@@ -73,7 +73,11 @@ uiClassRoot* open_screen(std::string_view name, key layer, player_state state)
     if (!opened)
         return nullptr;
     player_set_local_state(state);
-    return uiLayerGetRoot(opened);
+    uiClassRoot* const root = uiLayerGetRoot(opened);
+    // Digits choose a line of the screen. The one that has opened it doesn't.
+    for (int digit = 0; digit < 10; ++digit)
+        uiInputButtonConsume(*root, key("teleport hotkey " + std::to_string(digit)));
+    return root;
 }
 
 // The side of the inventory screen that lies opposite the player's own items.
