@@ -6,6 +6,7 @@
 #include "engine/system/window.h"
 
 #include <SDL2/SDL_events.h>
+#include <SDL2/SDL_keyboard.h>
 #include <SDL2/SDL_mouse.h>
 #include <SDL2/SDL_video.h>
 
@@ -70,6 +71,16 @@ template <std::size_t count> int look_up(const named_key (&table)[count], int sd
     return found ? found->key : keys::none;
 }
 
+// Without them all keys are found by their place. A Hebrew layout has a sign where W is, and a Russian one the full stop where
+// others have the slash.
+bool layout_has_latin_letters()
+{
+    for (int place = SDL_SCANCODE_A; place <= SDL_SCANCODE_Z; ++place)
+        if (const SDL_Keycode sign = SDL_GetKeyFromScancode(SDL_Scancode(place)); sign >= SDLK_a && sign <= SDLK_z)
+            return true;
+    return false;
+}
+
 int key_number(const SDL_Keysym& pressed)
 {
     // Some layouts have signs or accents on the row of digits. Its keys count as digits all the same.
@@ -77,7 +88,7 @@ int key_number(const SDL_Keysym& pressed)
         return '0' + (pressed.scancode - SDL_SCANCODE_1 + 1) % 10;
     if (pressed.sym >= SDLK_a && pressed.sym <= SDLK_z)
         return 'A' + pressed.sym - SDLK_a;
-    if (const int sign = look_up(signs, pressed.sym))
+    if (const int sign = look_up(signs, pressed.sym); sign && layout_has_latin_letters())
         return sign;
     for (const key_run& run : runs)
         if (pressed.scancode >= run.first && pressed.scancode <= run.last)
