@@ -486,12 +486,14 @@ TEST_CASE("a monster gives up prey that hides, and goes for people too")
 TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't follow into a fire")
 {
     people_scene room(clearing);
-    const point here = local_player()->position(), nearby = here + point{48, 24};
+    const point here = local_player()->position(), nearby = here + point{56, 0};
     const auto beast = [&](std::string_view kind) -> npc& { return create_as<npc>(kind_by_name(kind), nearby); };
-    SUBCASE("a wall that juts out of its own cells")
+    SUBCASE("a wall that juts out of its own cells, in a yard whose gaps are too narrow for ways")
     {
-        for (int beside = -3; beside <= 3; ++beside)
+        for (int beside = -2; beside <= 2; ++beside) {
             create(family::solid, {here.x - 8 + 16 * beside, here.y - 21});
+            create(family::solid, {here.x - 8 + 16 * beside, here.y + (std::abs(beside) == 2 ? 8 : 24)});
+        }
         make_motion_grid();
         for (const char* kind : {"enemy_rat", "rat_v2", "enemy_spider"}) {
             INFO(std::string(kind));

@@ -55,6 +55,16 @@ std::optional<point> place_before_prey(const npc& self)
     return nearest_free_centre(self.move_point, reach, is_open);
 }
 
+// No way leads through a narrow gap, so prey that has slipped through would be safe. A monster goes straight there if nothing is
+// in between, nor any fire or gas beside its line.
+bool may_go_straight(const npc& self)
+{
+    constexpr double wide_berth = 16;
+    const point middle = (self.position() + self.move_point) * 0.5;
+    return !self.ai_is_human && !blocked(self.position(), self.move_point, {family::solid, family::solid_can_see})
+        && !anomaly_hazard_near_point(middle, distance(middle, self.move_point) + wide_berth);
+}
+
 // An NPC that leans on a wall steps out of its blocked cell first.
 bool find_way(npc& self, path_grid& cells, point goal)
 {
@@ -154,7 +164,8 @@ void enemy_path(npc& self)
         if (!through)
             self.move_point = nearest_free_centre(self.move_point, reach_for_a_free_goal).value_or(self.move_point);
     }
-    start_path_through(self, pace(self), through.value_or(self.move_point));
+    if (!start_path_through(self, pace(self), through.value_or(self.move_point)) && may_go_straight(self))
+        start_path_through(self, pace(self), self.position());
     face_target_or_goal(self);
 }
 
