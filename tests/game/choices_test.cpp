@@ -2,6 +2,7 @@
 
 #include "combat/bullets/bullet.h"
 #include "core/files.h"
+#include "core/find.h"
 #include "engine/audio/audio.h"
 #include "engine/graphics/recording.h"
 #include "engine/world/frame.h"
@@ -17,6 +18,7 @@
 #include "inventory/traders/trader_money.h"
 #include "items/item_getters.h"
 #include "npc/actors/npc.h"
+#include "npc/actors/npc_setup.h"
 #include "npc/states/shooting.h"
 #include "player/input/key_bindings.h"
 #include "player/interact/screen_actions.h"
@@ -24,6 +26,7 @@
 #include "player/local_player.h"
 #include "player/player.h"
 #include "scene.h"
+#include "world/families.h"
 #include "world/gamedata.h"
 
 #include <doctest/doctest.h>
@@ -190,6 +193,29 @@ TEST_CASE_FIXTURE(yard, "the difficulty says whether the dead leave their armour
         difficulty_set(concat(row.modifiers, "chance"), 0);
         CHECK_FALSE(found_on_body(armor, armor).has_value());
     }
+}
+
+TEST_CASE_FIXTURE(yard, "everybody in armour leaves it where the difficulty says that all do")
+{
+    for (const char* armor_class : {"03", "4", "5", "6"})
+        difficulty_set(concat("armor_class_", armor_class, "_chance"), 100);
+    difficulty_set("loot_item_amount", 1);
+    for (const key id : gamedata("npc").ids)
+        for (int i = 0; i < 5; ++i)
+            npc_create_by_id(id, place('a'));
+    step(2);  // until they have their rounds
+    destroy_all(family::npc_parent);
+    step(3);
+    int in_armor = 0;
+    each_as<container>(family::chest_general, [&](container& body) {
+        if (!item_exists(body.armor_drop))
+            return;
+        ++in_armor;
+        const ref<array> held = container_get_items(body);
+        CHECK_MESSAGE(contains(held->items, body.armor_drop, [](const value& stack) { return loot(stack).item(); }),
+            body.chest_npc_id.str());
+    });
+    CHECK(in_armor > 300);
 }
 
 TEST_CASE_FIXTURE(yard, "the difficulty says how worn the gun of the dead is, and how many rounds lie with it")
