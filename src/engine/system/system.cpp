@@ -4,7 +4,9 @@
 #include "core/text.h"
 #include "engine/system/window.h"
 
+#include <SDL2/SDL_events.h>
 #include <SDL2/SDL_filesystem.h>
+#include <SDL2/SDL_hints.h>
 #include <SDL2/SDL_messagebox.h>
 #include <SDL2/SDL_misc.h>
 
@@ -56,8 +58,13 @@ void show_box(shown_text::kind what, const std::string& text)
     // SDL_GetWindowMouseGrab() would say no while another window has the focus.
     const SDL_bool pointer_is_kept = SDL_GetWindowFlags(game) & SDL_WINDOW_MOUSE_GRABBED ? SDL_TRUE : SDL_FALSE;
     SDL_SetWindowMouseGrab(game, SDL_FALSE);
+    // The game may make room for other programs, but not for its own box. SDL hears only afterwards that the focus was lost.
+    const bool makes_room = SDL_GetHintBoolean(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, SDL_FALSE);
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
     if (SDL_ShowSimpleMessageBox(look, message ? "Morvast" : "Morvast: error", text.c_str(), game) != 0)
         trace("The box can't be shown.");
+    SDL_PumpEvents();
+    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, makes_room ? "1" : "0");
     SDL_SetWindowMouseGrab(game, pointer_is_kept);
 }
 
