@@ -51,6 +51,7 @@ void light::on_timer(int number)
     scale = scale_start = row->scale;
     alpha_togliere = row->alpha_togliere;
     alpha_mettere = row->alpha_mettere;
+    shines = row->shines;
     light_color = own_color.value_or(row->color);
     flickering_amount = row->flickering_amount;
     flickering_range = row->flickering_range;

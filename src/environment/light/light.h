@@ -24,6 +24,7 @@ public:
     sprite_id light_sprite;
     double scale_start = 0, scale = 0, light_direction = 0;
     double alpha_togliere = 0, alpha_mettere = 1;  // how much darkness it takes away, and how much of its colour it adds
+    bool shines = true;
     colour light_color = 0xffffff;
     double flickering_amount = 0, flickering_range = 0;
 };

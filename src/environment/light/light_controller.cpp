@@ -48,7 +48,7 @@ struct glow {
     double scale = 1, direction = 0;
     double takes = 0, adds = 0;
     colour tint = white;
-    bool shines = true;  // brightens what it falls on, besides taking the darkness away
+    bool shines = true;
 
     void draw(colour in, double alpha) const
     {
@@ -79,16 +79,13 @@ double brightness_at(const glow& lit, point place)
 
 void add_lights(std::vector<glow>& glows, const rectangle& view)
 {
-    static const key general{"general"}, muzzle{"weapon_shoot"}, spark{"electric_spark"};
+    static const key general{"general"};
     each_as<light>(family::light, [&](const light& lamp) {
         const double reach = sprite_info(lamp.light_sprite).width * lamp.scale;
         if (reach <= 0 || !square_around(lamp.position(), reach).overlaps(view))
             return;
         glow& added = glows.emplace_back(glow{lamp.light_sprite, lamp.position(), lamp.scale, lamp.light_direction,
-            lamp.alpha_togliere, lamp.alpha_mettere, lamp.light_color});
-        // These only take darkness away. In a fight at night they would make a large part of the view flash brightly ten times a
-        // second, which can give players a seizure.
-        added.shines = lamp.light_id != muzzle && lamp.light_id != spark;
+            lamp.alpha_togliere, lamp.alpha_mettere, lamp.light_color, lamp.shines});
         if (lamp.light_id == general && is_nightowl()) {
             added.scale = nightowl("vision_scale");
             added.takes = nightowl("vision_alpha");

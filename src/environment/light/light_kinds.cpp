@@ -9,6 +9,8 @@ namespace {
 constexpr colour plain = rgb(255, 255, 255), warm = rgb(231, 178, 119), flame = rgb(255, 207, 111), electric = rgb(141, 224, 255),
                  yellow = rgb(255, 255, 0);
 
+// Muzzles and sparks don't shine: in a fight at night they would make a large part of the view flash brightly ten times a second,
+// which can give players a seizure.
 // clang-format off
 constexpr light_kind kinds[] = {
     {"general",            "s_glow_general",      1,    0.25, 0,    plain},
@@ -18,7 +20,7 @@ constexpr light_kind kinds[] = {
     {"mod_torch_1",        "s_glow_torch",        0.75, 0.2,  0.5,  warm},
     {"enemy_torch",        "s_glow_torch",        0.75, 0.2,  0.5,  warm},
     {"fire_barrel",        "s_glow_256x256",      1,    0.5,  0.5,  warm, 0.005, 0.1},
-    {"weapon_shoot",       "s_glow_256x256",      0.4,  0.3,  0.5,  warm, 0, 0, 4},
+    {"weapon_shoot",       "s_glow_256x256",      0.4,  0.3,  0.5,  warm, 0, 0, 4, false},
     {"wall_lamp_bulb",     "s_glow_wall_lamp",    0.25, 0.3,  0.9,  rgb(255, 198, 106)},
     {"wall_lamp_light",    "s_glow_256x256",      1,    0.3,  0.2,  warm},
     {"ceiling_lamp",       "s_glow_256x256",      0.7,  0.3,  0.6,  warm, 0.002, 0.02},
@@ -26,7 +28,7 @@ constexpr light_kind kinds[] = {
     {"wraith_fire_dead",   "s_glow_256x256",      1,    0.4,  0.7,  flame, 0.01, 0.15},
     {"wraith_electricity", "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
     {"anomaly_electric",   "s_glow_256x256",      0.5,  0.4,  0.9,  electric, 0.005, 0.1},
-    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.4,  electric, 0.01, 0},
+    {"electric_spark",     "s_glow_256x256",      0.2,  0.3,  0.4,  electric, 0.01, 0, 0, false},
     {"faro_swamp",         "s_glow_faro_swamp",   1,    0.8,  0.1,  rgb(242, 251, 167)},
     {"cristallo_viola",    "s_glow_256x256",      2,    0.8,  0.7,  rgb(232, 0, 255)},
     {"lampione_2",         "s_glow_256x256",      1,    0.9,  0.2,  plain},

@@ -10,7 +10,8 @@ struct light_kind {
     double scale, alpha_togliere, alpha_mettere;
     colour color;
     double flickering_amount = 0, flickering_range = 0;
-    int life = 0;  // frames; 0: until it is destroyed
+    int life = 0;        // frames; 0: until it is destroyed
+    bool shines = true;  // brightens what it falls on, besides taking the darkness away
 };
 
 const light_kind* find_light_kind(std::string_view light_id);
