@@ -404,6 +404,24 @@ TEST_CASE("a wraith is hit where it glows, from whichever side of its middle")
     }
 }
 
+TEST_CASE("under automatic fire a beast flashes at every hit, but the large violet crystals are no strobe lights")
+{
+    people_scene room(clearing);
+    constexpr std::pair<const char*, int> cases[] = {
+        {"enemy_wolf_brown", 8}, {"enemy_crystal_violet", 2}, {"enemy_crystal_violet_npp", 2}};
+    for (const auto& [kind, expected] : cases) {
+        npc& target = room.person(kind, 'a');
+        int flashes = 0;
+        for (int hit = 0; hit < 8; ++hit) {
+            target.flash(hit_flash::normal);
+            flashes += target.shader_hit == hit_flash::normal;
+            room.step(6);
+        }
+        CHECK(flashes == expected);
+        npc_delete(target);
+    }
+}
+
 TEST_CASE("wolves eat the dead, two at a time")
 {
     people_scene room(clearing);
