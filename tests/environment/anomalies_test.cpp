@@ -122,8 +122,9 @@ TEST_CASE("fields lay out their patches and crystals, and the electric one strik
     particle_registry_create();
     field.move_by(-1, 0);
     CHECK(harm_in(room, 200) == doctest::Approx(200 * 0.35 * 0.6).epsilon(0.25));
-    const auto misses = [&](const auto& spark) { return spark.x < room.place('P').x - 40; };  // behind the victim
-    CHECK(std::ranges::none_of(particles_system(particle_slot::electric_spark)->particles(), misses));
+    const double halfway = (field.x() + room.place('P').x) / 2;  // to the victim
+    const auto strikes = [&](const auto& spark) { return std::abs(spark.x - halfway) < 4; };
+    CHECK(std::ranges::any_of(particles_system(particle_slot::electric_spark)->particles(), strikes));
     CHECK(count(kind_by_name("hud_get_hit")) <= 1);  // many in a row would cover the view
 }
 
