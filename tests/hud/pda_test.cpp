@@ -121,7 +121,7 @@ TEST_CASE_FIXTURE(empty_forest, "the map names every extraction, also one beyond
     CHECK(count_drawn(label, 0) == 2);
     const auto arrow = std::ranges::find(recorded().rbegin(), recorded().rend(), "triangle", &drawn::name);
     REQUIRE(arrow != recorded().rend());
-    CHECK((arrow->position.y == arrow->area.bottom) == (here.y < height / 2));  // its tip points there
+    CHECK(arrow->position.y == (here.y < height / 2 ? arrow->area.bottom : arrow->area.top));  // its tip points there
 }
 
 TEST_CASE_FIXTURE(empty_forest, "circles of one quest name their items, but none that the game doesn't know")
