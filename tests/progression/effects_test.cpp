@@ -164,7 +164,7 @@ const effect effects[] = {
     {"Loot Goblin, loot",   learnt(skill::loot_goblin, 10), [](lane& in) { return loot_of_many(in, no_item); }, rises},
     {"Stealth, damage",     learnt(skill::stealth, 10),     damage_to_unaware,  times(1.3)},
     {"Stealth, detection",  learnt(skill::stealth, 10),     [](lane& in) -> double { return bystander(in).alert_player_max; }, times(2.5)},
-    {"Scout",               learnt(skill::scout, 10),       frames_seen_in_passing, rises},
+    {"Scout",               learnt(skill::scout, 10),       frames_seen_in_passing, plus(14)},
     {"Charisma",            learnt(skill::charisma, 10),    price_of_rifle,     times(1.1)},
     {"Charm",               learnt(skill::charm, 10),       [](lane&) { return trader_full_shared_money(); }, times(2.1)},
     {"Storage",             learnt(skill::storage, 10),     trader_goods,       rises},
