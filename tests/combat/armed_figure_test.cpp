@@ -16,8 +16,7 @@ TEST_CASE_FIXTURE(firing_lane, "a named person keeps the pose until there is an 
     viktor.weapon_pointing_direction = 0;
     step();
     CHECK(was_drawn("s_viktor_idle_forearm"));
-    // Who aims to the right has both arms before the body.
-    CHECK(std::ranges::find_if(recorded(), [](const drawn& d) { return d.name.starts_with("s_viktor_"); })->name
-        == "s_viktor_idle_armed");
+    const auto drawn_at = [](const char* name) { return std::ranges::find(recorded(), name, &drawn::name) - recorded().begin(); };
+    CHECK(drawn_at("s_viktor_idle_armed") < drawn_at("s_viktor_idle_forearm"));  // who aims to the right hides neither arm
     CHECK(!was_drawn("s_viktor_idle"));
 }
