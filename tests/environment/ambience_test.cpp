@@ -52,7 +52,7 @@ TEST_CASE_FIXTURE(listener, "birds sing by day and in dry weather")
     CHECK_FALSE(a_bird_sings());
 }
 
-TEST_CASE_FIXTURE(listener, "an emission silences the birds, and is not heard in a house")
+TEST_CASE_FIXTURE(listener, "an emission silences the birds but no shots, and is not heard in a house")
 {
     const asset_id rumble = sound_by_name("snd_rumble_long"), sweep = sound_by_name("snd_sweep_long_1");
     set_weather("sun_1");
