@@ -202,11 +202,13 @@ TEST_CASE_FIXTURE(zone, "rain is seen and heard, falls as snow in the cold, and 
         CHECK(radiation_at(place) == doctest::Approx(own + weather_get_amount_radiation(key(type))));
     }
 
-    set_weather("rain_2");
-    step(weather_transition_frames);
+    for (const auto& [type, sound] : {std::pair{"rain_2", "snd_rain_medium"}, {"rain_3", "snd_rain_heavy"}}) {
+        set_weather(type);
+        step(weather_transition_frames);
+        CHECK(is_playing(sound_by_name(sound)));
+    }
     CHECK(particles_system(particle_slot::rain_drop)->count() > 100);
     CHECK(particles_system(particle_slot::rad_rain_drop)->count() == 0);
-    CHECK(is_playing(sound_by_name("snd_rain_medium")));
     settings_set("fog rain", false);
     step(60);
     CHECK(particles_system(particle_slot::rain_drop)->count() == 0);
