@@ -295,6 +295,28 @@ TEST_CASE_FIXTURE(zone, "snow fills the view of somebody who runs, and of somebo
     set_drawing(true);
 }
 
+TEST_CASE_FIXTURE(zone, "an emission flashes no more than three times a second, as more can give players a seizure")
+{
+    go_on_raid();
+    set_drawing(false);
+    REQUIRE(emission_start());
+    std::vector<int> flashes;  // the frames after which the view grew darker again
+    double brightness = 0;
+    bool grows_brighter = false;
+    for (int frame = 0; emission().state_emission_now < emission_state_calm; ++frame) {
+        step();
+        const double before = std::exchange(brightness, emission_tint_now().brightness);
+        if (grows_brighter && brightness < before)
+            flashes.push_back(frame);
+        if (brightness != before)
+            grows_brighter = brightness > before;
+    }
+    REQUIRE(flashes.size() > 3);
+    for (std::size_t i = 3; i < flashes.size(); ++i)
+        CHECK(flashes[i] - flashes[i - 3] >= frames_a_second);
+    set_drawing(true);
+}
+
 TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
 {
     bool outdoors = true;
@@ -336,7 +358,7 @@ TEST_CASE_FIXTURE(zone, "an emission from warning to aftermath")
             REQUIRE((std::ranges::count(passes(), "shd_night_vision", &shader_controller::pass::shader) > 0) == outdoors);
         }
     }
-    CHECK(frames == doctest::Approx(245.7 * 60).epsilon(0.001));
+    CHECK(frames == doctest::Approx(245.9 * 60).epsilon(0.001));
     CHECK(emission().emission_make_npc_die == outdoors);
     CHECK(waves_felt >= (outdoors ? 2 : 0));
     CHECK(waves_felt <= (outdoors ? 5 : 0));
