@@ -524,7 +524,11 @@ TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't fo
     }
     SUBCASE("a fire")
     {
-        create_anomaly_emitter(kind_by_name("anomaly_fire"), here);
+        double radius = 0;
+        SUBCASE("at his feet") {}
+        SUBCASE("all around him") { radius = 40; }
+        for (int way = 0; way < 360; way += 45)
+            create_anomaly_emitter(kind_by_name("anomaly_fire"), here + step_towards(way, radius));
         const handle<npc> rat = beast("enemy_rat");
         room.watch(900);
         REQUIRE(rat.living());
