@@ -506,12 +506,10 @@ TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't fo
     people_scene room(clearing);
     const point here = local_player()->position(), nearby = here + point{56, 0};
     const auto beast = [&](std::string_view kind) -> npc& { return create_as<npc>(kind_by_name(kind), nearby); };
-    SUBCASE("a wall that juts out of its own cells, in a yard whose gaps are too narrow for ways")
+    SUBCASE("a wall that juts out of its own cells")
     {
-        for (int beside = -2; beside <= 2; ++beside) {
+        for (int beside = -3; beside <= 3; ++beside)
             create(family::solid, {here.x - 8 + 16 * beside, here.y - 21});
-            create(family::solid, {here.x - 8 + 16 * beside, here.y + (std::abs(beside) == 2 ? 8 : 24)});
-        }
         make_motion_grid();
         for (const char* kind : {"enemy_rat", "rat_v2", "enemy_spider"}) {
             INFO(std::string(kind));
@@ -521,6 +519,18 @@ TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't fo
             CHECK(room.harm >= 8 * npc_get_damage_melee("rat") * difficulty_get(difficulty::enemy_mutant_damage));
             npc_delete(biter);
         }
+    }
+    SUBCASE("a yard whose gaps are too narrow for ways")
+    {
+        for (int beside = -2; beside <= 2; ++beside) {
+            create(family::solid, {here.x - 8 + 16 * beside, here.y - 21});
+            create(family::solid, {here.x - 8 + 16 * beside, here.y + (std::abs(beside) == 2 ? 8 : 24)});
+        }
+        make_motion_grid();
+        npc& boar = beast("enemy_boar");
+        boar.target = *local_player();
+        boar.state = npc_state::boar_carica;
+        CHECK(room.watch([&] { return room.harm > 0; }, 200));
     }
     SUBCASE("a fire")
     {
