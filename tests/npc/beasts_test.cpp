@@ -527,6 +527,7 @@ TEST_CASE("beasts bite whoever leans on a wall as often as anybody, but don't fo
             create(family::solid, {here.x - 8 + 16 * beside, here.y + (std::abs(beside) == 2 ? 8 : 24)});
         }
         make_motion_grid();
+        create_anomaly_emitter(kind_by_name("anomaly_fire"), here - point{0, 36});  // behind the wall, and not in the way
         npc& boar = beast("enemy_boar");
         boar.target = *local_player();
         boar.state = npc_state::boar_carica;

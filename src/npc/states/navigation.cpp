@@ -56,13 +56,14 @@ std::optional<point> place_before_prey(const npc& self)
 }
 
 // No way leads through a narrow gap, so prey that has slipped through would be safe. A monster goes straight there if nothing is
-// in between, nor any fire or gas beside its line.
+// in between, nor any fire or gas on its line or right beside it.
 bool may_go_straight(const npc& self)
 {
-    constexpr double wide_berth = 16;
-    const point middle = (self.position() + self.move_point) * 0.5;
-    return !self.ai_is_human && !blocked(self.position(), self.move_point, {family::solid, family::solid_can_see})
-        && !anomaly_hazard_near_point(middle, distance(middle, self.move_point) + wide_berth);
+    constexpr double berth = 12;  // no patch of fire or gas is small enough to lie between two of the three lines
+    const point from = self.position(), to = self.move_point, aside = step_towards(direction(from, to) + 90, berth);
+    const auto is_safe = [&](point by) { return !anomaly_hazard_on_line(from + by, to + by); };
+    return !self.ai_is_human && !blocked(from, to, {family::solid, family::solid_can_see}) && is_safe({}) && is_safe(aside)
+        && is_safe(aside * -1);
 }
 
 // An NPC that leans on a wall steps out of its blocked cell first.
