@@ -324,8 +324,8 @@ void set_window_border(bool yes)
 void set_window_borderless(bool yes)
 {
     state().borderless = yes;
-    // Without it, a game that fills the screen is minimised when the player changes to another program. Not on Wayland, where
-    // some desktops would stay black behind it.
+    // Without "Borderless", a game that fills the screen is minimised when the player changes to another program. On Wayland it
+    // isn't, because some desktops would stay black behind it.
     SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, yes || window_on_wayland() ? "0" : "1");
     set_window_border(!yes);
     if (!yes || !on_a_display())
