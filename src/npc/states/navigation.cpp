@@ -36,6 +36,11 @@ std::optional<point> nearest_free_centre(point place, int reach)
     return nearest_free_centre(place, reach, [](point) { return true; });
 }
 
+bool is_open(point from, point to)
+{
+    return !blocked(from, to, {family::solid, family::solid_can_see}) && !anomaly_hazard_on_line(from, to);
+}
+
 // A wall blocks every cell that it touches, so prey that leans on a wall or a tree stands in a blocked cell. This returns a
 // free place from which a monster can take the last steps to its prey in a straight line. None when there is no such place, or
 // when it has another goal.
@@ -46,13 +51,9 @@ std::optional<point> place_before_prey(const npc& self)
     const instance* const prey = self.ai_is_human ? nullptr : self.target.active();
     if (!prey || distance(prey->position(), self.move_point) > at_the_prey)
         return std::nullopt;
-    const auto is_open = [&](point from) {
-        return !blocked(from, self.move_point, {family::solid, family::solid_can_see})
-            && !anomaly_hazard_on_line(from, self.move_point);
-    };
-    if (distance(self.position(), self.move_point) <= last_steps && is_open(self.position()))
+    if (distance(self.position(), self.move_point) <= last_steps && is_open(self.position(), self.move_point))
         return self.position();
-    return nearest_free_centre(self.move_point, reach, is_open);
+    return nearest_free_centre(self.move_point, reach, [&](point from) { return is_open(from, self.move_point); });
 }
 
 // No way leads through a narrow gap, so prey that has slipped through would be safe. A monster goes straight there if nothing is
@@ -61,9 +62,8 @@ bool may_go_straight(const npc& self)
 {
     constexpr double berth = 12;  // no patch of fire or gas is small enough to lie between two of the three lines
     const point from = self.position(), to = self.move_point, aside = step_towards(direction(from, to) + 90, berth);
-    const auto is_safe = [&](point by) { return !anomaly_hazard_on_line(from + by, to + by); };
-    return !self.ai_is_human && !blocked(from, to, {family::solid, family::solid_can_see}) && is_safe({}) && is_safe(aside)
-        && is_safe(aside * -1);
+    return !self.ai_is_human && is_open(from, to) && !anomaly_hazard_on_line(from + aside, to + aside)
+        && !anomaly_hazard_on_line(from - aside, to - aside);
 }
 
 // An NPC that leans on a wall steps out of its blocked cell first.
